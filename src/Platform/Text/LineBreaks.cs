@@ -12,47 +12,18 @@ internal static class LineBreaks
 
     private const char FirstWideCharacter = '\u2e80';
 
-    /// <summary>The traits of all characters, in a table for speed, since every character of new text is checked.</summary>
-    private static readonly CharacterTraits[] s_characterTraits = CreateTraits();
-
     public static bool CanBreakBetween(char before, char after)
     {
-        var (left, right) = (s_characterTraits[before], s_characterTraits[after]);
-        if ((right & CharacterTraits.Space) != 0)
+        if (IsSpace(after))
             return false;
-        if ((left & CharacterTraits.Space) != 0 || before == '-')
+        if (IsSpace(before) || before == '-')
             return true;
-        return ((left | right) & CharacterTraits.Wide) != 0
-            && (right & CharacterTraits.NeverFirst) == 0 && (left & CharacterTraits.NeverLast) == 0;
+
+        return (IsWide(before) || IsWide(after)) && !NeverFirstInLine.Contains(after) && !NeverLastInLine.Contains(before);
     }
 
     /// <summary>Whether the character may extend beyond the end of a line. The no-break space may not.</summary>
-    public static bool IsSpace(char character) => (s_characterTraits[character] & CharacterTraits.Space) != 0;
+    public static bool IsSpace(char character) => Spaces.Contains(character);
 
-    private static CharacterTraits[] CreateTraits()
-    {
-        var traits = new CharacterTraits[char.MaxValue + 1];
-        traits.AsSpan(FirstWideCharacter).Fill(CharacterTraits.Wide);
-        Add("…—", CharacterTraits.Wide);
-        Add(Spaces, CharacterTraits.Space);
-        Add(NeverFirstInLine, CharacterTraits.NeverFirst);
-        Add(NeverLastInLine, CharacterTraits.NeverLast);
-        return traits;
-
-        void Add(string characters, CharacterTraits trait)
-        {
-            foreach (var character in characters)
-                traits[character] |= trait;
-        }
-    }
-
-    [Flags]
-    private enum CharacterTraits : byte
-    {
-        None = 0,
-        Space = 1,
-        Wide = 2,
-        NeverFirst = 4,
-        NeverLast = 8,
-    }
+    private static bool IsWide(char character) => character is >= FirstWideCharacter or '…' or '—';
 }
