@@ -97,7 +97,7 @@ internal sealed unsafe partial class GlDevice
         {
             compiled.WasCompiled[index] = true;
             compiled.Programs[index] = GlProgram.Create(_gl, _deletions, pass, variant);
-            (_currentProgram, _framesSinceCompiling) = (0, 0);
+            _currentProgram = 0;
         }
 
         return compiled.Programs[index];

@@ -45,7 +45,6 @@ internal sealed unsafe partial class GlDevice
         if (_deletions.DeleteAll(_gl) && IsSoftwareRenderer)
             ReleaseDeletedTextures();
         _target = null;
-        ReleaseIdleCompiler();
         LogGlError();
     }
 

@@ -9,15 +9,10 @@ internal sealed unsafe partial class GlDevice : GraphicsDevice
     /// <summary>Higher values cost a lot and are hardly visible.</summary>
     private const float MaxAnisotropy = 8;
 
-    /// <summary>The driver may unload its shader compiler, which takes 7 MB, if no program was compiled for this many frames.</summary>
-    private const int MaxCompilerIdleFrames = 600;
-
     private readonly GL _gl;
     private readonly GlDeletionQueue _deletions = new();
     private readonly uint _viewUniformBuffer;
     private readonly float _anisotropy = 1;
-    private readonly bool _canReleaseCompiler;
-    private int _framesSinceCompiling;
     private bool _isDisposed;
 
     public GlDevice(IGlSurface surface)
@@ -33,7 +28,6 @@ internal sealed unsafe partial class GlDevice : GraphicsDevice
         if (!IsSoftwareRenderer && _gl.IsExtensionPresent("GL_EXT_texture_filter_anisotropic"))
             _anisotropy = Math.Min(_gl.GetFloat(GLEnum.MaxTextureMaxAnisotropy), MaxAnisotropy);
 
-        _canReleaseCompiler = _gl.IsExtensionPresent("GL_ARB_ES2_compatibility");
         _viewUniformBuffer = _gl.GenBuffer();
         _gl.BindBuffer(BufferTargetARB.UniformBuffer, _viewUniformBuffer);
         _gl.BufferData(BufferTargetARB.UniformBuffer, (nuint)sizeof(ViewUniforms), null, BufferUsageARB.DynamicDraw);
@@ -98,14 +92,5 @@ internal sealed unsafe partial class GlDevice : GraphicsDevice
         }
 
         return isUsable;
-    }
-
-    private void ReleaseIdleCompiler()
-    {
-        if (++_framesSinceCompiling != MaxCompilerIdleFrames || !_canReleaseCompiler)
-            return;
-
-        _gl.ReleaseShaderCompiler();
-        Task.Run(NativeHeap.Trim);
     }
 }
