@@ -9,7 +9,8 @@ internal sealed unsafe class SdlWindow : IWindow, IGlSurface
     private const SDL_InitFlags Subsystems = SDL_InitFlags.SDL_INIT_VIDEO | SDL_InitFlags.SDL_INIT_EVENTS;
 
     /// <summary>Explains the failure of old drivers, whose error code players wouldn't understand.</summary>
-    private const string OpenGlErrorPrefix = "OpenGL 3.3 is needed; ";
+    private const string OpenGlErrorPrefix =
+        "OpenGL 3.3 is needed; if the graphics driver doesn't have it, start the game with LIBGL_ALWAYS_SOFTWARE=1 set; ";
 
     /// <summary>Minimum width and height. A turned screen can be this narrow.</summary>
     private const int MinSize = 540;
