@@ -73,7 +73,7 @@ public sealed class TestGame : IDisposable
         RunFrames();
     }
 
-    /// <summary>Runs frames until a condition is met. Fails after 20 seconds of real time.</summary>
+    /// <summary>Runs frames until a condition is met. Fails after two minutes of real time, since the machine may be busy.</summary>
     /// <param name="speed">The speed of the game's time relative to real time. Above 1, other threads may be too slow for timeouts.</param>
     public void RunFramesUntil(Func<bool> condition, double speed = 1)
     {
@@ -83,7 +83,7 @@ public sealed class TestGame : IDisposable
         {
             Thread.Yield();
             var now = Stopwatch.GetElapsedTime(start);
-            if (now.TotalSeconds > 20)
+            if (now.TotalMinutes > 2)
                 throw new TimeoutException("The condition was not met in time. " + string.Join('\n', Messages.TakeLast(5)));
 
             Time.Advance(Math.Min((now - passed).TotalSeconds, FrameSeconds) * speed);

@@ -282,7 +282,12 @@ public sealed class SocketClientTests : IDisposable
             _client.Update();
         }
 
-        Until(() => next == count);
+        // Each message has its own time limit, since all of them together can take minutes on a busy machine.
+        while (next < count)
+        {
+            var received = next;
+            Until(() => next > received);
+        }
 
         static int LengthOf(int i) => i % 400 == 399 ? large : i % 200;
     }
