@@ -7,9 +7,10 @@ namespace Platform;
 internal sealed class AudioThread : IDisposable
 {
     /// <summary>
-    /// Number of blocks mixed in advance. Their 16 milliseconds outlast short garbage collections, which suspend all threads.
+    /// Number of blocks mixed in advance: those that the device takes at once, and two more for short garbage collections, which suspend all
+    /// threads.
     /// </summary>
-    private const int MaxQueuedBlocks = 3;
+    private const int MaxQueuedBlocks = SdlAudioDevice.BlocksPerBuffer + 2;
 
     /// <summary>Number of 2-millisecond waits between checks of the sound server: about one second.</summary>
     private const int WaitsBetweenServerChecks = 400;

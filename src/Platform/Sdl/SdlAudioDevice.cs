@@ -10,6 +10,12 @@ namespace Platform;
 /// </summary>
 internal sealed unsafe class SdlAudioDevice : IDisposable
 {
+    /// <summary>
+    /// Size of the device's buffer. Each block delays sounds by 5 milliseconds, but with fewer, sound stutters while all cores are busy.
+    /// Drawing without a graphics card is enough for that.
+    /// </summary>
+    public const int BlocksPerBuffer = 4;
+
     private const int BytesPerFrame = 2 * sizeof(float);
 
     /// <summary>The driver that needs no sound server.</summary>
@@ -36,8 +42,11 @@ internal sealed unsafe class SdlAudioDevice : IDisposable
         // Shown in volume mixers.
         SDL_SetHint(SDL_HINT_APP_NAME, SDL_GetHint(SDL_HINT_APP_ID));
 
-        // The default buffer would delay each sound by 21 milliseconds.
-        SDL_SetHint(SDL_HINT_AUDIO_DEVICE_SAMPLE_FRAMES, SoundMixer.FramesPerBlock.ToString());
+        SDL_SetHint(SDL_HINT_AUDIO_DEVICE_SAMPLE_FRAMES, (BlocksPerBuffer * SoundMixer.FramesPerBlock).ToString());
+
+        // By default, SDL gives the thread that looks for new devices the lowest priority. While all cores are busy, that thread would wait
+        // for a core with a lock that playback needs. With this policy, it keeps its priority or gets a higher one.
+        SDL_SetHint(SDL_HINT_THREAD_PRIORITY_POLICY, "rr"u8);
         if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO))
         {
             failureReason = SDL_GetError() ?? "";
