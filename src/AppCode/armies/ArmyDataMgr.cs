@@ -44,7 +44,7 @@ public abstract class ArmyDataMgr<TData>(string name, string header) : RecordSto
         try
         {
             var content = DataFile.Write(header, 1, WriteRecords);
-            FileUtils.CreateBinFile($"Assets/Resources/Data/{name}/{name}ParamData.bytes", content);
+            FileUtils.CreateBinFile($"Assets/Resources/Data/{name}/{name}ParamData.bytes", content, flushToDisk: true);
         }
         catch (InvalidDataException error)
         {

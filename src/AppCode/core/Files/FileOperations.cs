@@ -33,13 +33,19 @@ internal static class FileOperations
     }
 
     /// <summary>Writes a file atomically: if the disk is full or the process crashes, the old file remains.</summary>
-    public static void Write(string path, byte[]? content)
+    /// <param name="flushToDisk">Whether the file must also survive a power failure. This is too slow for thousands of files.</param>
+    public static void Write(string path, byte[]? content, bool flushToDisk = false)
     {
         ArgumentNullException.ThrowIfNull(content);
         var temporaryPath = $"{path}.{Environment.CurrentManagedThreadId}.new";     // other threads may write the same file
         try
         {
-            File.WriteAllBytes(temporaryPath, content);
+            using (var stream = new FileStream(temporaryPath, FileMode.Create, FileAccess.Write))
+            {
+                stream.Write(content);
+                stream.Flush(flushToDisk);
+            }
+
             File.Move(temporaryPath, path, overwrite: true);
         }
         catch

@@ -68,8 +68,10 @@ public static class FileUtils
         FileOperations.ReadOrNull(File.ReadAllText, s_logError, "ReadTxtFromFile Failed, file: {0}({1})", filePath);
 
     /// <summary>Creates the folder if necessary.</summary>
-    public static bool CreateBinFile(string filePath, byte[]? content) =>
-        Create(filePath, content, "CreateBinFile Failed, file: {0}({1})");
+    public static bool CreateBinFile(string filePath, byte[]? content) => CreateBinFile(filePath, content, flushToDisk: false);
+
+    internal static bool CreateBinFile(string filePath, byte[]? content, bool flushToDisk) =>
+        Create(filePath, content, "CreateBinFile Failed, file: {0}({1})", flushToDisk);
 
     public static byte[]? ReadBinFromFile(string filePath) =>
         FileOperations.ReadOrNull(File.ReadAllBytes, s_logError, "ReadBinFromFile Failed, file: {0}({1})", filePath);
@@ -94,12 +96,12 @@ public static class FileUtils
     /// <summary>Size in bytes; 0 if the file doesn't exist.</summary>
     public static long GetFileSize(string filePath) => File.Exists(filePath) ? new FileInfo(filePath).Length : 0;
 
-    private static bool Create(string filePath, byte[]? content, string message) => FileOperations.TryRun(
+    private static bool Create(string filePath, byte[]? content, string message, bool flushToDisk = false) => FileOperations.TryRun(
         () =>
         {
             ArgumentNullException.ThrowIfNull(content);
             MakeSureDirExists(FileOperations.GetParentFolder(filePath)!);
-            FileOperations.Write(filePath, content);
+            FileOperations.Write(filePath, content, flushToDisk);
         },
         s_logError, message, filePath);
 }

@@ -13,6 +13,6 @@ internal static class TextFile
         using var content = new MemoryStream();
         using (var text = new StreamWriter(content, s_encoding))
             write(text);
-        FileOperations.Write(path, content.ToArray());
+        FileOperations.Write(path, content.ToArray(), flushToDisk: true);
     }
 }

@@ -90,7 +90,7 @@ public abstract class BaseDataMgr
     public void SaveFullData()
     {
         if (!string.IsNullOrEmpty(real_full_bin_file))
-            FileUtils.CreateBinFile(real_full_bin_file, WriteFullData());
+            FileUtils.CreateBinFile(real_full_bin_file, WriteFullData(), flushToDisk: true);
     }
 
     /// <summary>Returns the content of the binary file.</summary>

@@ -36,10 +36,10 @@ internal static class XmlFile
     /// <summary>
     /// Writes a file and creates its folder if necessary. On failure, this logs an error, returns false and leaves the old file unchanged.
     /// </summary>
-    public static bool Save(XmlDocument document, string path) => FileUtils.CreateBinFile(path, Serialize(document));
+    public static bool Save(XmlDocument document, string path) => FileUtils.CreateBinFile(path, Serialize(document), flushToDisk: true);
 
     /// <summary>Writes a file to an existing folder. On failure, this throws and leaves the old file unchanged.</summary>
-    public static void Write(XmlDocument document, string path) => FileOperations.Write(path, Serialize(document));
+    public static void Write(XmlDocument document, string path) => FileOperations.Write(path, Serialize(document), flushToDisk: true);
 
     private static byte[] Serialize(XmlDocument document)
     {

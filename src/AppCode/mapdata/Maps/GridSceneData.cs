@@ -1,3 +1,4 @@
+using System.Text;
 using GameEngine.Utils;
 using Plugins.Utils;
 
@@ -251,7 +252,7 @@ public sealed partial class GridSceneData : IHexMap
     public static void writeTxtFile(string str)
     {
         if (StartListPath is { } file)
-            FileUtils.CreateTxtFile(file, str + Environment.NewLine);
+            FileUtils.CreateBinFile(file, Encoding.UTF8.GetBytes(str + Environment.NewLine), flushToDisk: true);
     }
 
     /// <summary>Fills <see cref="split_map"/> and <see cref="split_center_map"/> on the first call.</summary>

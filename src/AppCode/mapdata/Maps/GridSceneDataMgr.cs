@@ -106,7 +106,7 @@ public sealed partial class GridSceneDataMgr
             if (!CanSave(part))
                 continue;
 
-            FileUtils.CreateBinFile(GetBinaryPath(map_id, part), _map!.WriteFullData(part));
+            FileUtils.CreateBinFile(GetBinaryPath(map_id, part), _map!.WriteFullData(part), flushToDisk: true);
             if (part == RenderPart)
                 _map.save_all_start_list();
         }
