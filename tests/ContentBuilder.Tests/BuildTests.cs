@@ -1,4 +1,3 @@
-using System.Diagnostics;
 using System.Formats.Nrbf;
 using System.IO.Compression;
 using System.Reflection;
@@ -68,12 +67,12 @@ public sealed partial class BuildTests : IDisposable
         Write("B.assetbundle/b.txt", "two");
         Build();
         var first = File.ReadAllBytes(Path.Combine(Package, "A.assetbundle"));
-        File.WriteAllText(Path.Combine(Package, "A.assetbundle"), "untouched");
+        var files = Directory.GetFiles(Package, "*", SearchOption.AllDirectories);
+        foreach (var file in files)
+            File.WriteAllText(file, "untouched");
 
-        var start = Stopwatch.StartNew();
-        Build();
-        Assert.True(start.Elapsed < TimeSpan.FromSeconds(1));
-        Assert.Equal("untouched", File.ReadAllText(Path.Combine(Package, "A.assetbundle")));
+        Assert.Equal((0, ""), Build());
+        Assert.All(files, static file => Assert.Equal("untouched", File.ReadAllText(file)));
 
         // A different version of the builder may write other files, so everything is built again.
         var state = Package + ".state.json";

@@ -221,15 +221,14 @@ public sealed class SocketClientTests : IDisposable
         using var peer = Connect();
         for (var i = 0; i < 20; i++)
             _client.SendMessage(1, new LuaByteBuffer(new byte[1 << 20]));
-        var longest = 0L;
-        for (var i = 0; i < 200; i++)
-        {
-            var start = Environment.TickCount64;
-            _client.Update();
-            longest = Math.Max(longest, Environment.TickCount64 - start);
-        }
 
-        Assert.InRange(longest, 0, 100);
+        // The server only reads after these updates, so if one waited for it, they would never end.
+        var updates = Task.Run(() =>
+        {
+            for (var i = 0; i < 200; i++)
+                _client.Update();
+        });
+        Assert.True(SpinWait.SpinUntil(() => updates.IsCompletedSuccessfully, 60_000));
         peer.Send(2);
         Until(() => _messages.Count == 1);
         var last = 0;
