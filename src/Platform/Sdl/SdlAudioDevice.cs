@@ -45,7 +45,8 @@ internal sealed unsafe class SdlAudioDevice : IDisposable
         SDL_SetHint(SDL_HINT_AUDIO_DEVICE_SAMPLE_FRAMES, (BlocksPerBuffer * SoundMixer.FramesPerBlock).ToString());
 
         // By default, SDL gives the thread that looks for new devices the lowest priority. While all cores are busy, that thread would wait
-        // for a core with a lock that playback needs. With this policy, it keeps its priority or gets a higher one.
+        // for a core and hold a lock that playback needs. With this policy, it gets real-time priority if the system allows that, and
+        // otherwise keeps its own.
         SDL_SetHint(SDL_HINT_THREAD_PRIORITY_POLICY, "rr"u8);
         if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO))
         {
