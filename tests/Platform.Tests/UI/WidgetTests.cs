@@ -468,9 +468,9 @@ public sealed class WidgetTests : IDisposable
         Assert.Equal("", field.Text);
         _screen.Compose("");
 
-        _screen.Game.Window.Clipboard = "three\r\nfour\n";
+        _screen.Game.Window.Clipboard = "a\tb\r\nthree\n";
         _screen.Hold(Key.LeftControl, Key.V);
-        Assert.Equal("three fo", field.Text);
+        Assert.Equal("a b thre", field.Text);
 
         _screen.Type(Key.Escape);
         Assert.Equal("one two", field.Text);

@@ -121,7 +121,8 @@ public partial class InputField
         }
     }
 
-    private static string JoinLines(string text) => string.Join(' ', text.Split(['\r', '\n'], StringSplitOptions.RemoveEmptyEntries));
+    /// <summary>Puts spaces between the lines of a copied text, and between the cells of a copied table.</summary>
+    private static string JoinLines(string text) => string.Join(' ', text.Split(['\t', '\r', '\n'], StringSplitOptions.RemoveEmptyEntries));
 
     /// <summary>Replaces the selection with the typed text. Leaves out characters that aren't allowed or exceed the limit.</summary>
     private void Insert(string typed)
