@@ -240,8 +240,8 @@ internal sealed unsafe class SdlWindow : IWindow, IGlSurface
                 break;
 
             case SDL_EventType.SDL_EVENT_MOUSE_WHEEL:
-                var sign = sdlEvent.wheel.direction == SDL_MouseWheelDirection.SDL_MOUSEWHEEL_FLIPPED ? -1 : 1;
-                sink.OnWheelScrolled(new Vector2(sdlEvent.wheel.x, sdlEvent.wheel.y) * sign);
+                // If the player has chosen natural scrolling, the desktop has already inverted these values.
+                sink.OnWheelScrolled(new Vector2(sdlEvent.wheel.x, sdlEvent.wheel.y));
                 break;
 
             case SDL_EventType.SDL_EVENT_FINGER_DOWN:
