@@ -10,7 +10,7 @@ public static class NativeWindow
 
     /// <summary>Opens a window. <see cref="GraphicsDevice.CreateOpenGl"/> creates the graphics for it.</summary>
     /// <param name="title">Also the ID by which the desktop groups the program's windows.</param>
-    /// <param name="width">Width in pixels. The player can change the size at any time.</param>
+    /// <param name="width">Width in pixels, before the desktop's scale is applied. The player can change the size at any time.</param>
     /// <param name="icon">Shown in task bars and window lists.</param>
     public static IWindow Open(string title, int width, int height, Texture2D? icon = null)
     {

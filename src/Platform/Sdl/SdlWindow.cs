@@ -151,7 +151,9 @@ internal sealed unsafe class SdlWindow : IWindow, IGlSurface
     private void Open(string title, int width, int height, bool isHidden)
     {
         SetContextAttributes();
-        _window = SDL_CreateWindow(title, width, height,
+
+        var scale = GetScale(width, height);
+        _window = SDL_CreateWindow(title, (int)(width * scale), (int)(height * scale),
             SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY);
         SdlError.ThrowIfFailed(_window != null, OpenGlErrorPrefix + nameof(SDL_CreateWindow));
         if (!isHidden)
@@ -163,6 +165,22 @@ internal sealed unsafe class SdlWindow : IWindow, IGlSurface
         SDL_GL_SetSwapInterval(1);
         X11ClipboardGuard.Start(_window);
         UpdateSize();
+    }
+
+    /// <summary>
+    /// Returns the factor for the size of a new window. X11 measures windows in pixels, so they would be tiny on high-density screens. On
+    /// Wayland, the factor is always 1.
+    /// </summary>
+    private static float GetScale(int width, int height)
+    {
+        var display = SDL_GetPrimaryDisplay();
+        var scale = SDL_GetDisplayContentScale(display);
+
+        // Some desktops don't fit windows into the screen. A tenth remains for the window's frame.
+        SDL_Rect area;
+        if (SDL_GetDisplayUsableBounds(display, &area))
+            scale = Math.Min(scale, 0.9f * Math.Min((float)area.w / width, (float)area.h / height));
+        return Math.Max(scale, 1);
     }
 
     private void Close()

@@ -11,6 +11,7 @@ public sealed class X11WindowTests : IDisposable
     public X11WindowTests()
     {
         SDL3.SDL_SetHint(SDL3.SDL_HINT_VIDEO_DRIVER, "x11"u8);
+        SDL3.SDL_SetHint(SDL3.SDL_HINT_VIDEO_X11_SCALING_FACTOR, "1"u8);
         _window = NativeWindow.Open("", 200, 100);
     }
 
@@ -19,6 +20,19 @@ public sealed class X11WindowTests : IDisposable
         _window.Dispose();
         _program.Dispose();
         SDL3.SDL_ResetHint(SDL3.SDL_HINT_VIDEO_DRIVER);
+        SDL3.SDL_ResetHint(SDL3.SDL_HINT_VIDEO_X11_SCALING_FACTOR);
+    }
+
+    [Theory]
+    [InlineData(200, 100, 300, 150)]
+    [InlineData(900, 500, 900, 500)]        // would be larger than the screen
+    public void Open_AppliesDesktopScale_IfWindowFits(int width, int height, int scaledWidth, int scaledHeight)
+    {
+        _window.Dispose();
+        SDL3.SDL_SetHint(SDL3.SDL_HINT_VIDEO_X11_SCALING_FACTOR, "1.5"u8);
+        using var window = NativeWindow.Open("", width, height);
+
+        Assert.Equal((scaledWidth, scaledHeight), (window.Width, window.Height));
     }
 
     [Fact]
