@@ -33,6 +33,9 @@ internal sealed unsafe class SdlWindow : IWindow, IGlSurface
         // Makes the keypad move the caret if Num Lock is off. The first two options are SDL's defaults, which this value replaces.
         SDL_SetHint(SDL_HINT_KEYCODE_OPTIONS, "french_numbers,latin_letters,hide_numpad"u8);
 
+        // Common in WSL setups, but indirect rendering has no OpenGL 3.3, and X11 would terminate the game.
+        SDL_unsetenv_unsafe("LIBGL_ALWAYS_INDIRECT"u8);
+
         // By default, SDL ignores the click with which the player returns to the game.
         SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1"u8);
         SdlError.ThrowIfFailed(SDL_InitSubSystem(Subsystems), nameof(SDL_InitSubSystem));
