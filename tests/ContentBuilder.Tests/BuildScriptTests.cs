@@ -47,6 +47,18 @@ public sealed class BuildScriptTests : IDisposable
         Assert.Equal(["ContentBuilder.dll"], Build(exitCode: 1));
     }
 
+    /// <summary>A full disk leaves incomplete files, which MSBuild would keep.</summary>
+    [Fact]
+    public void FilesOfFailedBuild_AreDeleted()
+    {
+        Write("fail", "");
+        Build(exitCode: 1);
+        Write("out/game/Vorhal.dll", "incomplete");
+        File.Delete(Path.Combine(_root, "fail"));
+        Build();
+        Assert.False(File.Exists(Path.Combine(_root, "out/game/Vorhal.dll")));
+    }
+
     /// <summary>Runs the script, and returns the calls of "dotnet".</summary>
     private string[] Build(int exitCode = 0)
     {
