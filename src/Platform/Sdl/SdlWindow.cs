@@ -1,10 +1,11 @@
+using System.Runtime.InteropServices;
 using SDL;
 using static SDL.SDL3;
 
 namespace Platform;
 
 /// <summary>A desktop window with an OpenGL 3.3 core context.</summary>
-internal sealed unsafe class SdlWindow : IWindow, IGlSurface
+internal sealed unsafe partial class SdlWindow : IWindow, IGlSurface
 {
     private const SDL_InitFlags Subsystems = SDL_InitFlags.SDL_INIT_VIDEO | SDL_InitFlags.SDL_INIT_EVENTS;
 
@@ -59,7 +60,7 @@ internal sealed unsafe class SdlWindow : IWindow, IGlSurface
 
     public bool IsMinimized => HasFlag(SDL_WindowFlags.SDL_WINDOW_MINIMIZED);
 
-    public bool IsCloseRequested { get; private set; }
+    public bool IsCloseRequested { get => field || HasCompositorEnded; private set; }
 
     public string Clipboard
     {
@@ -71,6 +72,11 @@ internal sealed unsafe class SdlWindow : IWindow, IGlSurface
             X11ClipboardGuard.OwnsClipboard = isOurs;
         }
     }
+
+    /// <summary>Whether the Wayland compositor has ended, as on logout. SDL would then wait for it forever.</summary>
+    private bool HasCompositorEnded =>
+        SDL_GetPointerProperty(SDL_GetWindowProperties(_window), SDL_PROP_WINDOW_WAYLAND_DISPLAY_POINTER, 0) is not 0 and var display &&
+        GetWaylandError(display) != 0;
 
     /// <summary>Pixels per unit of the desktop's coordinates.</summary>
     private float PixelDensity => Math.Max(SDL_GetWindowPixelDensity(_window), 0.1f);
@@ -141,7 +147,11 @@ internal sealed unsafe class SdlWindow : IWindow, IGlSurface
             SdlError.LogIfFailed(SDL_StopTextInput(_window), nameof(SDL_StopTextInput));
     }
 
-    public void Present() => SDL_GL_SwapWindow(_window);
+    public void Present()
+    {
+        if (!HasCompositorEnded)
+            SDL_GL_SwapWindow(_window);
+    }
 
     public nint GetFunction(string name) => SDL_GL_GetProcAddress(name);
 
@@ -338,6 +348,10 @@ internal sealed unsafe class SdlWindow : IWindow, IGlSurface
         var density = PixelDensity;
         return new Vector2(x * density, Math.Max(Height - 1 - y * density, 0));
     }
+
+    /// <summary>Returns an error code if the connection has failed, or 0.</summary>
+    [LibraryImport("libwayland-client.so.0", EntryPoint = "wl_display_get_error")]
+    private static partial int GetWaylandError(nint display);
 }
 
 /// <summary>Reports failed SDL calls, with the call's name and SDL's reason.</summary>
