@@ -57,4 +57,7 @@ public abstract class GraphicsDevice : IDisposable
     internal abstract void ReadTriangles(Mesh source, Span<int> triangles);
 
     internal abstract void CopyToWindow(RenderTexture frame, int windowWidth, int windowHeight);
+
+    /// <summary>Deletes the GPU copies of meshes, textures and shaders that no longer exist. CopyToWindow does this, too.</summary>
+    internal abstract void DeleteUnusedCopies();
 }

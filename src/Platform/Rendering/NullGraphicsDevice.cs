@@ -49,4 +49,8 @@ internal sealed class NullGraphicsDevice : GraphicsDevice
     internal override void CopyToWindow(RenderTexture frame, int windowWidth, int windowHeight)
     {
     }
+
+    internal override void DeleteUnusedCopies()
+    {
+    }
 }

@@ -129,7 +129,11 @@ public sealed partial class RenderSystem : IDisposable
         SwapInstancedDraws();
         _isWindowMultisampled = true;
         if (_window.IsMinimized)
+        {
+            // The game continues, and may render to textures.
+            Device.DeleteUnusedCopies();
             return;
+        }
 
         var start = _clock.TimeProvider.GetTimestamp();
         ResizeBackBuffer();

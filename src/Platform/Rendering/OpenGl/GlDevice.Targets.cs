@@ -42,10 +42,15 @@ internal sealed unsafe partial class GlDevice
     internal override void CopyToWindow(RenderTexture frame, int windowWidth, int windowHeight)
     {
         GetTarget(frame).CopyToWindow(windowWidth, windowHeight);
+        DeleteUnusedCopies();
+        LogGlError();
+    }
+
+    internal override void DeleteUnusedCopies()
+    {
         if (_deletions.DeleteAll(_gl) && IsSoftwareRenderer)
             ReleaseDeletedTextures();
         _target = null;
-        LogGlError();
     }
 
     /// <summary>A software renderer keeps the textures of its last batches alive, even deleted ones. Empty batches push them out.</summary>
