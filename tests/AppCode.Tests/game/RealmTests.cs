@@ -157,6 +157,7 @@ public sealed class RealmTests : GameScriptTest
     [InlineData("City", "5")]
     [InlineData("City", "{ \"levels\": { \"farm\": \"many\" }, \"works\": {} }")]
     [InlineData("Stores", "{ \"wood\": \"much\" }")]
+    [InlineData("Stores", "{ \"wood\": 1e999 }")]
     [InlineData("Letters", "{}")]
     [InlineData("Letters", "{ \"letters\": [5], \"read\": 0, \"time\": 0, \"untilNews\": 9, \"news\": 1 }")]
     [InlineData("Seasons", "null")]
