@@ -18,13 +18,13 @@ local OUTPOSTS = {
   { 8, -21, 8, Territories.ALLY }, { -9, 24, 8, Territories.ENEMY }, { 7, 26, 7, Territories.ENEMY },
 }
 
--- By color type and id: red, green, blue and opacity. The colors also differ in brightness. Only borders and the land just behind them are
--- colored.
+-- By color type and id: red, green, blue and opacity. For color-blind players, enemies' borders are darker, and those of allies bluish. Only
+-- borders and the land just behind them are colored.
 local OWN_COLOR, ALLY_COLOR, ENEMY_COLOR = { 1, 0.85, 0.3 }, { 0.08, 0.44, 0.18 }, { 0.5, 0.02, 0.03 }
 local TRANSPARENT = { { 1, 1, 1 }, 0 }
 local COLORS = {
   hex_color = { [0] = TRANSPARENT, TRANSPARENT, TRANSPARENT, TRANSPARENT },
-  hex_border_color = { [0] = TRANSPARENT, { { 1, 0.86, 0.4 }, 1 }, { { 0.52, 0.98, 0.58 }, 1 }, { { 0.6, 0.04, 0.06 }, 1 } },
+  hex_border_color = { [0] = TRANSPARENT, { { 1, 0.86, 0.4 }, 1 }, { { 0.45, 1, 0.88 }, 1 }, { { 0.6, 0.04, 0.06 }, 1 } },
   hex_sub_color = {
     [0] = TRANSPARENT, [3] = { OWN_COLOR, 0.24 }, [6] = { OWN_COLOR, 0.1 },
     [4] = { ALLY_COLOR, 0.24 }, [9] = { ALLY_COLOR, 0.1 }, [5] = { ENEMY_COLOR, 0.3 }, [10] = { ENEMY_COLOR, 0.14 },
