@@ -3,7 +3,7 @@
 return {
   colors = {
     gold = '#F2C14E', sky = '#8FC7FF', leaf = '#9AD47A', flame = '#F0785A',
-    wine = '#7A2E16', lake = '#1F5E8C', moss = '#3F6B2A',
+    wine = '#7A2E16', lake = '#1A5882', moss = '#345B22',
   },
   images = {
     food = 'food', wood = 'wood', stone = 'stone', iron = 'iron', coin = 'coin', star = 'star',
