@@ -20,12 +20,16 @@ local MARGIN, CARD_WIDTH = 13, 96               -- the width includes the gap to
 local cards = {}
 local chosen = goods[1]
 
-local function hasSpace()
-  return Stores.Get(chosen.id) + chosen.amount <= Stores.capacity
+local function hasSpace(good)
+  return Stores.Get(good.id) + good.amount <= Stores.capacity
+end
+
+local function canBuy(good)
+  return hasSpace(good) and Stores.Has { coin = good.coins }
 end
 
 local function buy()
-  if not hasSpace() then
+  if not hasSpace(chosen) then
     UIManager.Hint(Texts('market.full', { name = Texts('resource.' .. chosen.id) }))
   elseif Stores.Pay { coin = chosen.coins } then
     Stores.Add { [chosen.id] = chosen.amount }
@@ -91,7 +95,10 @@ function MarketView:Refresh()
 end
 
 function MarketView:Step()
-  self:ShowEnabled('Buy', hasSpace() and Stores.Has { coin = chosen.coins })
+  for good, card in pairs(cards) do
+    card:ShowEnabled('.', canBuy(good))
+  end
+  self:ShowEnabled('Buy', canBuy(chosen))
   self:ShowEnabled('Pedlar', Pedlar.HasCard())
 end
 
