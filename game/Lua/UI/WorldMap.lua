@@ -104,6 +104,9 @@ local function crossFade(change, isPaused)
   local cover, texture = addCover 'LastView', renderMap()
   if isPaused then
     clock.TimeScale, lastPause = 0, cover
+  else
+    -- Also cover the nameplates, since they move to their new positions at once.
+    cover.Transform.SiblingIndex = Platform.SceneObject.Find('UIRoot/Canvas/MiddleLayer').Transform.SiblingIndex
   end
   local image = cover.SceneObject:AddComponent(Platform.RawImage)
   image.Texture, image.RaycastTarget = texture, false
