@@ -18,9 +18,13 @@ function Window:OnLoad()
   -- Each frame has its own name, such as 'City', so that test drivers can find it.
   self.screen.SceneObject.Name = self.template:match '([^/]+)%.assetbundle$'
   self.frame = View.New { rect = self.screen, template = 'Window' }
-  for _, path in ipairs { 'Panel/Close', 'Outside' } do
-    self.frame:OnClick(path, function() UIManager.Close(self) end)
-  end
+  self.frame:OnClick('Panel/Close', function() UIManager.Close(self) end)
+  self.frame:OnClick('Outside', function()
+    -- A quick second click was meant for a button behind the window.
+    if not self.isOpening then
+      UIManager.Close(self)
+    end
+  end)
 end
 
 function Window:Refresh()
@@ -43,7 +47,8 @@ end
 function Window:OnOpen()
   Sounds.Page()
   self.frame:Get('Outside', UIMask):SetMaskType(3)
-  self.frame:Get('.', UIAnimationHelper):StartPlay('open', nil)
+  self.isOpening = true
+  self.frame:Get('.', UIAnimationHelper):StartPlay('open', function() self.isOpening = false end)
 end
 
 function Window:OnClose(done)
