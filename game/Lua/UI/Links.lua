@@ -67,7 +67,7 @@ local targets = {
     end
   end,
   home = function() require('UI/WorldMap').GoHome() end,
-  wheel = function() require('UI/Tween').Pulse(require('UI/SeasonWheel').rect, 0.1) end,
+  wheel = function() require('UI/Tween').Pulse(require('UI/SeasonWheel').rect, 0.25, 0.7) end,
   robbers = function() showEnemy(1, 'robbers') end,
   guards = function() showEnemy(1, 'guards') end,
   king = function() showEnemy(3, 'king') end,
