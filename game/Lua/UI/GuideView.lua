@@ -37,14 +37,17 @@ local targets = {
   robbers = { MainView },                       -- on the map
 }
 
--- Views that the data can wait for.
-local screens = { city = CityView, letters = LetterView, army = ArmyView }
+-- Whether the player has opened a view that the data waits for.
+local opened = {
+  city = function() return CityView.isOpen end,
+  letters = function() return LetterView.isOpen or Letters.CountRead() > 0 end,
+
+  -- Only counts for the quest that needs the army panel, unless the robbers are already beaten.
+  army = function() return ArmyView.isOpen and Quests.Current().link == 'robbers' or Quests.DeedCount 'robbers' > 0 end,
+}
 
 local conditions = {
-  [OPENED] = function(data)
-    local screen = data.param_string_array[0]
-    return screens[screen].isOpen or screen == 'letters' and Letters.CountRead() > 0
-  end,
+  [OPENED] = function(data) return opened[data.param_string_array[0]]() end,
   [BUILT] = function(data)
     local building = data.param_string_array[0]
     return City.Level(building) >= data.param_int_array[0] or City.SecondsLeft(building) ~= nil
@@ -142,9 +145,9 @@ function GuideView:Step()
     view, path = MainView, opener
   end
 
-  -- The army panel never covers MainView, so only check for windows in front of the panel. A visited place covers the map.
-  local isSeen = view and view.isOpen and not UIManager.IsCovered(view == MainView and ArmyView or view)
-    and not (view == MainView and PlaceView.isOpen)
+  -- The army panel never covers MainView, so only check for windows in front of the panel. A visited place covers the map, but not the
+  -- buttons.
+  local isSeen = view and view.isOpen and not UIManager.IsCovered(view == MainView and ArmyView or view) and (path or not PlaceView.isOpen)
   local element = isSeen and (path and view:Find(path) or self:FindRobbers())
   if element and view == CityView and not isInView(element, view:Find 'List') then
     element = nil

@@ -50,6 +50,24 @@ public sealed class GuideViewTests : GameScriptTest
         Assert.Equal([null, true], RunAll("return WasEarly, HasEnded"));
     }
 
+    /// <summary>Players may open the panel at any time, but it only leads to the robbers once the adviser asks for that.</summary>
+    [Fact]
+    public void CardStep_Ends_OnceArmyPanelIsOpenForRobbers()
+    {
+        Start("begin_commond_data = list(), end_conditon_data = list { param_type = 10, param_string_array = { [0] = 'army' } }");
+        Run("""
+            Quests = require 'Game/Quests'
+            Quests.Load()
+            require('UI/ArmyView').isOpen = true
+            GuideView:Step()
+            WasEarly = HasEnded
+            function Quests.Current() return { link = 'robbers' } end
+            GuideView:Step()
+            """);
+
+        Assert.Equal([null, true], RunAll("return WasEarly, HasEnded"));
+    }
+
     [Theory]
     [InlineData(70, true)]
     [InlineData(90, false)]
