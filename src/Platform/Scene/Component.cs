@@ -47,6 +47,9 @@ public abstract class Component : EngineObject
 
     internal bool IsStarted { get; set; }
 
+    /// <summary>The component's running coroutines, oldest first. Null if it has never started one.</summary>
+    internal List<Coroutine>? Coroutines { get; set; }
+
     /// <summary>Whether <see cref="OnEnabled"/> was called, and <see cref="OnDisabled"/> not yet.</summary>
     internal bool IsRunning { get; private set; }
 
@@ -65,9 +68,14 @@ public abstract class Component : EngineObject
             coroutine.Stop();
     }
 
-    public void StopCoroutine(IEnumerator routine) => SceneObject.World.Coroutines.Stop(this, routine);
+    public void StopCoroutine(IEnumerator routine) => Coroutines?.FindLast(coroutine => coroutine.RootEnumerator == routine)?.Stop();
 
-    public void StopAllCoroutines() => SceneObject.World.Coroutines.StopAll(this);
+    public void StopAllCoroutines()
+    {
+        // Not foreach, since a coroutine may start others while it is stopped.
+        for (var i = 0; i < Coroutines?.Count; i++)
+            Coroutines[i].Stop();
+    }
 
     internal void Attach(SceneObject sceneObject) => _sceneObject = sceneObject;
 
@@ -129,7 +137,7 @@ public abstract class Component : EngineObject
     private protected sealed override void OnDestroying()
     {
         SetRunning(false);
-        SceneObject.World.Coroutines.StopAll(this);
+        StopAllCoroutines();
         // A transform must always be removed from the hierarchy, even if it was never active.
         if (IsCreated || this is Transform)
             InvokeSafely(static component => component.OnDestroyed());

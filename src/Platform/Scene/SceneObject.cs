@@ -183,7 +183,7 @@ public sealed partial class SceneObject : EngineObject
         {
             var component = _components[i];
             component.SetRunning(false);
-            World.Coroutines.StopAll(component);
+            component.StopAllCoroutines();
             i = GetIndexAfterCallback(_components, component, i);
         }
 

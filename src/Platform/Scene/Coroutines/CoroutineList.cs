@@ -20,25 +20,9 @@ internal sealed class CoroutineList(GameClock clock)
         }
 
         _coroutines.Add(coroutine);
+        (owner.Coroutines ??= []).Add(coroutine);
         coroutine.Resume();
         return coroutine;
-    }
-
-    public void Stop(Component owner, IEnumerator routine)
-    {
-        var coroutine = _coroutines.FindLast(coroutine => coroutine.RootEnumerator == routine);
-        if (coroutine != null && coroutine.Owner == owner)
-            coroutine.Stop();
-    }
-
-    public void StopAll(Component owner)
-    {
-        // Not foreach, since a coroutine may start others while it is stopped.
-        for (var i = 0; i < _coroutines.Count; i++)
-        {
-            if (_coroutines[i].Owner == owner)
-                _coroutines[i].Stop();
-        }
     }
 
     public void Resume(bool atEndOfFrame)
@@ -48,6 +32,17 @@ internal sealed class CoroutineList(GameClock clock)
             _coroutines[i].ResumeIfReady(atEndOfFrame);
 
         if (atEndOfFrame)
-            _coroutines.RemoveAll(static coroutine => coroutine.IsDone);
+            RemoveDoneCoroutines();
+    }
+
+    private void RemoveDoneCoroutines()
+    {
+        foreach (var coroutine in _coroutines)
+        {
+            if (coroutine.IsDone)
+                coroutine.Owner.Coroutines!.RemoveByReference(coroutine);
+        }
+
+        _coroutines.RemoveAll(static coroutine => coroutine.IsDone);
     }
 }
