@@ -58,6 +58,6 @@ public abstract class GraphicsDevice : IDisposable
 
     internal abstract void CopyToWindow(RenderTexture frame, int windowWidth, int windowHeight);
 
-    /// <summary>Deletes the GPU copies of meshes, textures and shaders that no longer exist. CopyToWindow does this, too.</summary>
+    /// <summary>Deletes the GPU copies of meshes, textures and shaders that no longer exist.</summary>
     internal abstract void DeleteUnusedCopies();
 }

@@ -128,30 +128,12 @@ public sealed partial class RenderSystem : IDisposable
     {
         SwapInstancedDraws();
         _isWindowMultisampled = true;
-        if (_window.IsMinimized)
-        {
-            // The game continues, and may render to textures.
-            Device.DeleteUnusedCopies();
-            return;
-        }
+        if (!_window.IsMinimized)
+            DrawWindow();
 
-        var start = _clock.TimeProvider.GetTimestamp();
-        ResizeBackBuffer();
-        SortCameras();
-        ClearBackBuffer();
-
-        // Not foreach, since callbacks may remove cameras.
-        for (var i = 0; i < _cameras.Count; i++)
-        {
-            if (_cameras[i].CoverCount == 0)
-                Render(_cameras[i]);
-        }
-
-        UI?.DrawOverlay(BackBuffer);
+        // Also while the window is minimized, since the game continues and may render to textures.
         TexturePool.Trim();
-        Device.CopyToWindow(BackBuffer, _window.Width, _window.Height);
-        _window.Present();
-        _adaptiveMsaa.RecordFrameTime(_clock.TimeProvider.GetElapsedTime(start), _window.IsFocused);
+        Device.DeleteUnusedCopies();
     }
 
     internal Camera? FindMainCamera()
@@ -186,6 +168,26 @@ public sealed partial class RenderSystem : IDisposable
         };
         FillSceneUniforms(ref view, target);
         Device.SetViewUniforms(view);
+    }
+
+    private void DrawWindow()
+    {
+        var start = _clock.TimeProvider.GetTimestamp();
+        ResizeBackBuffer();
+        SortCameras();
+        ClearBackBuffer();
+
+        // Not foreach, since callbacks may remove cameras.
+        for (var i = 0; i < _cameras.Count; i++)
+        {
+            if (_cameras[i].CoverCount == 0)
+                Render(_cameras[i]);
+        }
+
+        UI?.DrawOverlay(BackBuffer);
+        Device.CopyToWindow(BackBuffer, _window.Width, _window.Height);
+        _window.Present();
+        _adaptiveMsaa.RecordFrameTime(_clock.TimeProvider.GetElapsedTime(start), _window.IsFocused);
     }
 
     private void SwapInstancedDraws()

@@ -42,7 +42,6 @@ internal sealed unsafe partial class GlDevice
     internal override void CopyToWindow(RenderTexture frame, int windowWidth, int windowHeight)
     {
         GetTarget(frame).CopyToWindow(windowWidth, windowHeight);
-        DeleteUnusedCopies();
         LogGlError();
     }
 
