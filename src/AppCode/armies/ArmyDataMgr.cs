@@ -1,6 +1,5 @@
 using GameEngine.GameData;
 using GameEngine.Utils;
-using Plugins.Utils;
 
 namespace GameEngine.CharaSLG;
 
@@ -44,7 +43,7 @@ public abstract class ArmyDataMgr<TData>(string name, string header) : RecordSto
         try
         {
             var content = DataFile.Write(header, 1, WriteRecords);
-            FileUtils.CreateBinFile($"Assets/Resources/Data/{name}/{name}ParamData.bytes", content, flushToDisk: true);
+            DataFile.Save($"Assets/Resources/Data/{name}/{name}ParamData.bytes", content);
         }
         catch (InvalidDataException error)
         {

@@ -1,7 +1,7 @@
+using System.Text;
 using System.Xml;
 using GameEngine.SceneNS;
 using GameEngine.Utils;
-using Plugins.Utils;
 
 namespace GameEngine.GameData;
 
@@ -282,7 +282,7 @@ public sealed class BigMap3DDataMgr()
 
     private static void Save(string path, List<string> lines)
     {
-        if (FileUtils.CreateTxtFile(path, string.Join('\n', lines) + "\n"))
+        if (DataFile.Save(path, Encoding.UTF8.GetBytes(string.Join('\n', lines) + "\n")))
             GameConsole.Log("生成" + path);
     }
 

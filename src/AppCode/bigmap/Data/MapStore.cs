@@ -89,7 +89,7 @@ public abstract class MapStore(string name, string header, string startMessage, 
     /// <summary>Writes the game's binary file. If the file would be unreadable, logs an error instead.</summary>
     [LuaVisible(false)]
     public void SaveFullData() =>
-        Save(() => FileUtils.CreateBinFile($"Assets/Resources/Data/{name}/{name}ParamData.bytes", WriteFullData(), flushToDisk: true));
+        Save(() => DataFile.Save($"Assets/Resources/Data/{name}/{name}ParamData.bytes", WriteFullData()));
 
     /// <summary>
     /// Converts the map editor's XML file to the game's binary file. Logs an error if the XML file is missing or invalid, or if it is read

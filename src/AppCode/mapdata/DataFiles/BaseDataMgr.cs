@@ -1,5 +1,4 @@
 using System.Xml;
-using Plugins.Utils;
 
 namespace GameEngine.GameData;
 
@@ -90,7 +89,7 @@ public abstract class BaseDataMgr
     public void SaveFullData()
     {
         if (!string.IsNullOrEmpty(real_full_bin_file))
-            FileUtils.CreateBinFile(real_full_bin_file, WriteFullData(), flushToDisk: true);
+            DataFile.Save(real_full_bin_file, WriteFullData());
     }
 
     /// <summary>Returns the content of the binary file.</summary>

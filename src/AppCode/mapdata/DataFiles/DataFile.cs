@@ -1,5 +1,6 @@
 using System.Text;
 using GameEngine.Utils;
+using Plugins.Utils;
 
 namespace GameEngine.GameData;
 
@@ -45,6 +46,12 @@ public static class DataFile
         writeBody(writer);
         return stream.ToArray();
     }
+
+    /// <summary>
+    /// Writes a map designer's file and creates its folder if necessary. On failure, this logs an error, returns false and leaves the old
+    /// file unchanged. Not even a power failure damages the file.
+    /// </summary>
+    internal static bool Save(string path, byte[] content) => FileUtils.CreateBinFile(path, content, flushToDisk: true);
 
     private static void LogReadError(string path, string header, string reason)
     {

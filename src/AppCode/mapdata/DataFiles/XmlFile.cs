@@ -36,7 +36,7 @@ internal static class XmlFile
     /// <summary>
     /// Writes a file and creates its folder if necessary. On failure, this logs an error, returns false and leaves the old file unchanged.
     /// </summary>
-    public static bool Save(XmlDocument document, string path) => FileUtils.CreateBinFile(path, Serialize(document), flushToDisk: true);
+    public static bool Save(XmlDocument document, string path) => DataFile.Save(path, Serialize(document));
 
     /// <summary>Writes a file to an existing folder. On failure, this throws and leaves the old file unchanged.</summary>
     public static void Write(XmlDocument document, string path) => FileOperations.Write(path, Serialize(document), flushToDisk: true);

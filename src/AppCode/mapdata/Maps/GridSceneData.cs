@@ -1,4 +1,5 @@
 using System.Text;
+using GameEngine.GameData;
 using GameEngine.Utils;
 using Plugins.Utils;
 
@@ -252,7 +253,7 @@ public sealed partial class GridSceneData : IHexMap
     public static void writeTxtFile(string str)
     {
         if (StartListPath is { } file)
-            FileUtils.CreateBinFile(file, Encoding.UTF8.GetBytes(str + Environment.NewLine), flushToDisk: true);
+            DataFile.Save(file, Encoding.UTF8.GetBytes(str + Environment.NewLine));
     }
 
     /// <summary>Fills <see cref="split_map"/> and <see cref="split_center_map"/> on the first call.</summary>

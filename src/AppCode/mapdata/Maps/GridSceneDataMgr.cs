@@ -1,6 +1,5 @@
 using GameEngine.GameData;
 using GameEngine.Utils;
-using Plugins.Utils;
 
 namespace GameEngine.SceneNS;
 
@@ -106,7 +105,7 @@ public sealed partial class GridSceneDataMgr
             if (!CanSave(part))
                 continue;
 
-            FileUtils.CreateBinFile(GetBinaryPath(map_id, part), _map!.WriteFullData(part), flushToDisk: true);
+            DataFile.Save(GetBinaryPath(map_id, part), _map!.WriteFullData(part));
             if (part == RenderPart)
                 _map.save_all_start_list();
         }

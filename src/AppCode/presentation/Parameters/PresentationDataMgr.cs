@@ -61,7 +61,7 @@ public abstract class PresentationDataMgr<TData> : RecordStore<TData> where TDat
             return;
 
         path ??= $"{ResourcesFolder}{_format.Folder}{_format.Topic}ParamData.bytes";
-        FileUtils.CreateBinFile(path, DataFile.Write(_format.BinaryHeader, 1, WriteRecords), flushToDisk: true);
+        DataFile.Save(path, DataFile.Write(_format.BinaryHeader, 1, WriteRecords));
     }
 
     /// <summary>Adds the default record if the file is missing. Doesn't invoke the callback if the file is damaged.</summary>
