@@ -217,6 +217,26 @@ public sealed class ForceMgrTests : ArmyTest
         Assert.True(hasArrived);
     }
 
+    [Fact]
+    public void BuildersGeneral_WalksToNewPost_WhenArmyTurns()
+    {
+        MakeTemplate(999, 6);
+        var crew = Armies.AddArchitectForce(1, Model, Model, Model, 0, false, 999, false)!;
+        crew.setPos(Vector3.Zero, Vector3.UnitZ);
+        var general = SceneObject.Find("UnitNodeRoot/UnitNode/unit@105")!.Transform;
+        Seconds(1);
+        crew.setStopMoveRotation(-Vector3.UnitZ, false);
+        var hasArrived = false;
+        for (var i = 0; i < 200 && !hasArrived; i++)
+        {
+            Seconds(0.05f);
+            Assert.False(general.LocalPosition.IsCloseTo(new Vector3(1.05f, 0, -1.5f)));
+            hasArrived = general.LocalPosition.IsCloseTo(new Vector3(-1.05f, 0, 1.5f));
+        }
+
+        Assert.True(hasArrived);
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

@@ -81,7 +81,7 @@ public abstract class ArchitectForce : FormationForce
         if (patrol.State == PatrolState.Leaving)
         {
             patrol.State = PatrolState.Busy;
-            WalkTo(patrol.BuilderIndex, patrol.CurrentPost.LocalPosition, () => patrol.State = PatrolState.Arrived);
+            WalkToPost(patrol);
         }
         else if (patrol.State == PatrolState.Arrived)
         {
@@ -95,13 +95,12 @@ public abstract class ArchitectForce : FormationForce
     private protected void SetFacing(int unitIndex, float degrees) =>
         _allUnits[unitIndex].unit.localEulerAngles = _rotation.ToEuler() + new Vector3(0, degrees, 0);
 
-    /// <summary>Sends a unit to a point in the army's local space.</summary>
-    private protected void WalkTo(int unitIndex, Vector3 localPoint, Action onArrived)
+    private protected void WalkToPost(BuilderPatrol patrol)
     {
-        var unit = _allUnits[unitIndex].unit;
-        var target = Vector3.Transform(localPoint, _rotation) + _position;
+        var unit = _allUnits[patrol.BuilderIndex].unit;
+        var target = Vector3.Transform(patrol.CurrentPost.LocalPosition, _rotation) + _position;
         unit.SetDesRotation(target, 0);
-        unit.GotoPosition(target, true, _ => onArrived(), null);
+        unit.GotoPosition(target, true, static patrol => ((BuilderPatrol)patrol!).State = PatrolState.Arrived, patrol);
     }
 
     private protected void PlayStandClip(int unitIndex) => PlayThenStand(_allUnits[unitIndex], "stand");

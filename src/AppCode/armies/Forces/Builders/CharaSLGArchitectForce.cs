@@ -37,7 +37,7 @@ public sealed class CharaSLGArchitectForce : ArchitectForce
         if (_generalPatrol.State == PatrolState.Leaving)
         {
             // Repeated in each update, because the army may move or turn in the meantime.
-            WalkTo(GeneralIndex, _generalPatrol.CurrentPost.LocalPosition, () => _generalPatrol.State = PatrolState.Arrived);
+            WalkToPost(_generalPatrol);
         }
         else if (_generalPatrol.State == PatrolState.Arrived)
         {
