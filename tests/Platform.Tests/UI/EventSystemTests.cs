@@ -413,23 +413,27 @@ public sealed class EventSystemTests : IDisposable
 
     /// <summary>The second tap is 20 pixels beside the first one. SDL also sends mouse events for touches.</summary>
     [Theory]
-    [InlineData(true)]
-    [InlineData(false)]
-    public void SecondTap_IsIgnored_OnlyIfFirstHasRevealedElement(bool isRevealed)
+    [InlineData(150, 0, false, true)]
+    [InlineData(150, 0, true, false)]
+    [InlineData(90, 0, true, false)]
+    [InlineData(150, 12, true, true)]
+    public void SecondTap_IsIgnored_OnlyIfFirstHasRevealedElement(float x, float drag, bool isRevealed, bool isReceived)
     {
         var next = AddRecorder("next", 100, 100);
         var first = AddRecorder("first", 60, 100);
         _screen.Events.IgnoresStraySecondClicks = true;
-        for (var x = 150; x <= 170; x += 20)
+        for (var tap = 0; tap < 2; tap++)
         {
-            var position = new Vector2(x, 150);
-            _screen.MoveTo(x, 150);
-            _screen.Send(sink => sink.OnPointerButtonChanged(0, true), sink => sink.OnFingerChanged(1, TouchPhase.Began, position));
-            _screen.Send(sink => sink.OnPointerButtonChanged(0, false), sink => sink.OnFingerChanged(1, TouchPhase.Ended, position));
-            first.SceneObject.SetActive(!isRevealed);
+            var (start, end) = (new Vector2(x + 20 * tap, 150), new Vector2(x + 20 * tap + drag, 150));
+            _screen.MoveTo(start.X, start.Y);
+            _screen.Send(sink => sink.OnPointerButtonChanged(0, true), sink => sink.OnFingerChanged(1, TouchPhase.Began, start));
+            _screen.Send(sink => sink.OnPointerMoved(end), sink => sink.OnFingerChanged(1, TouchPhase.Moved, end));
+            _screen.Send(sink => sink.OnPointerButtonChanged(0, false), sink => sink.OnFingerChanged(1, TouchPhase.Ended, end));
+            if (isRevealed)
+                first.SceneObject.Destroy();
         }
 
-        Assert.Equal(!isRevealed, next.TakeCalls().Contains("click", StringComparison.Ordinal));
+        Assert.Equal(isReceived, next.TakeCalls().Contains("click", StringComparison.Ordinal));
     }
 
     private void Touch(int finger, TouchPhase phase, float x) =>

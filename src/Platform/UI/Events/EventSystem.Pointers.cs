@@ -172,6 +172,9 @@ public sealed partial class EventSystem
         pointer.Position = position;
         pointer.IsDragging = true;
 
+        // A drag isn't part of a double click.
+        _secondsSinceClick = DoubleClickTime;
+
         // A part of the dragged object, such as a button in a list, isn't clicked anymore.
         if (pointer.PressedObject != pointer.DraggedObject)
             CancelClick(pointer);

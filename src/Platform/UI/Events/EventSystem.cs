@@ -14,8 +14,10 @@ public sealed partial class EventSystem
     /// </summary>
     private const float MaxFrameSeconds = 0.1f;
 
-    /// <summary>Maximum distance in pixels between the taps of a double tap. Fingers are less precise than the mouse.</summary>
-    private const float DoubleTapTolerance = 30;
+    /// <summary>
+    /// Maximum distance between the taps of a double tap, relative to the window's height. Fingers are less precise than the mouse.
+    /// </summary>
+    private const float DoubleTapTolerance = 1 / 24f;
 
     private readonly UIEvent _sharedEvent = new();
     private float _secondsSinceClick = DoubleClickTime;
@@ -151,30 +153,25 @@ public sealed partial class EventSystem
         _secondsSinceClick += Math.Min(Engine.Current.Clock.UnscaledDeltaTime, MaxFrameSeconds);
         if (input.ScrollDelta != Vector2.Zero)
             _secondsSinceClick = DoubleClickTime;
-        var tolerance = input.Touches.Count > 0 ? DoubleTapTolerance : DragThreshold;
-        var isNear = Vector2.Distance(input.PointerPosition, _firstClickPosition) < tolerance;
-        if (input.WasButtonPressed(0))
+        if (!input.WasButtonPressed(0))
         {
-            // All further clicks in quick succession still belong to the object of the first one. But if that is still there, a click beside
-            // it is meant for another object.
-            var target = FindPressTarget(input.PointerPosition);
-            IsSecondClick = isNear && _secondsSinceClick < _doubleClickLimit
-                && (target == _firstClickTarget || FindPressTarget(_firstClickPosition) != _firstClickTarget);
-            _isStrayClick = IgnoresStraySecondClicks && IsSecondClick && target != _firstClickTarget;
-            _doubleClickLimit = IsSecondClick && _firstClickTarget is { ActiveInHierarchy: false } ? DoubleClickTimeAfterRemoval : DoubleClickTime;
-            _secondsSinceClick = 0;
-            if (!IsSecondClick)
-                (_firstClickPosition, _firstClickTarget) = (input.PointerPosition, target);
+            IsSecondClick &= input.IsButtonHeld(0) || input.WasButtonReleased(0);
+            return;
         }
-        else if (!input.IsButtonHeld(0))
-        {
-            IsSecondClick &= input.WasButtonReleased(0);
-        }
-        else if (!isNear)
-        {
-            // A drag isn't part of a double click.
-            _secondsSinceClick = DoubleClickTime;
-        }
+
+        // All further clicks in quick succession still belong to the object of the first one. But if that is still there, a click beside it
+        // is meant for another object.
+        var position = input.PointerPosition;
+        var target = FindPressTarget(position);
+        var isSameTarget = ReferenceEquals(target, _firstClickTarget);
+        var tolerance = input.Touches.Count > 0 ? Engine.Current.Window.Height * DoubleTapTolerance : DragThreshold;
+        IsSecondClick = Vector2.Distance(position, _firstClickPosition) < tolerance && _secondsSinceClick < _doubleClickLimit
+            && (isSameTarget || !ReferenceEquals(FindPressTarget(_firstClickPosition), _firstClickTarget));
+        _isStrayClick = IgnoresStraySecondClicks && IsSecondClick && !isSameTarget;
+        _doubleClickLimit = IsSecondClick && _firstClickTarget is { ActiveInHierarchy: false } ? DoubleClickTimeAfterRemoval : DoubleClickTime;
+        _secondsSinceClick = 0;
+        if (!IsSecondClick)
+            (_firstClickPosition, _firstClickTarget) = (position, target);
     }
 
     /// <summary>Returns the object that would receive a press at a position, or the top one if none would. Null if there is no UI.</summary>
