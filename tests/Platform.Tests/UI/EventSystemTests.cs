@@ -62,6 +62,17 @@ public sealed class EventSystemTests : IDisposable
         Assert.Equal("down potential up click", recorder.TakeCalls());
     }
 
+    [Fact]
+    public void LiftedFinger_DoesNotClick_AfterFocusWasLost()
+    {
+        var recorder = AddRecorder("a", 100, 100);
+        _screen.Game.RunFrames();
+        Touch(1, TouchPhase.Began, 150);
+        _screen.Send(static sink => sink.OnFocusLost());
+        Touch(1, TouchPhase.Ended, 150);
+        Assert.Equal("enter down potential up exit", recorder.TakeCalls());
+    }
+
     /// <summary>This happens when a click opens another window during a long frame.</summary>
     [Fact]
     public void Click_Counts_WhenFocusIsLostInSameFrame()

@@ -43,8 +43,6 @@ public sealed partial class EventSystem
             MovePointer(pointer, input.PointerPosition, hit);
             if (button == 0)
                 UpdateHover(pointer, hit.SceneObject);
-            if (input.IsPressCanceled)
-                pointer.ClickTarget = null;
             ProcessPress(pointer, input.WasButtonPressed(button), input.WasButtonReleased(button));
         }
 
@@ -194,7 +192,8 @@ public sealed partial class EventSystem
         // Read first: if a handler passes the release on, the event's hit changes.
         var target = pointer.CurrentHit.SceneObject;
         SendRelease(pointer);
-        if (pointer.ClickTarget != null && FindHandler(UIEventKind.PointerClick, target) == pointer.ClickTarget)
+        if (pointer.ClickTarget != null && FindHandler(UIEventKind.PointerClick, target) == pointer.ClickTarget
+            && !Engine.Current.Input.IsPressCanceled)
         {
             Send(UIEventKind.PointerClick, pointer.ClickTarget, pointer);
         }
