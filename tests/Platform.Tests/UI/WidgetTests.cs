@@ -334,7 +334,7 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
-    public void MultiLineField_AcceptsReturnAndArrowKeys()
+    public void MultiLineField_AcceptsReturnArrowKeysAndPaste()
     {
         var (field, text) = AddInputField();
         field.LineType = InputLineType.MultiLineNewline;
@@ -346,6 +346,10 @@ public sealed class WidgetTests : IDisposable
         _screen.Type(Key.Up);
         _screen.Type("c");
         Assert.Equal("ac\nb", field.Text);
+
+        _screen.Game.Window.Clipboard = "\td\r\ne";
+        _screen.Hold(Key.LeftControl, Key.V);
+        Assert.Equal("ac d\ne\nb", field.Text);
     }
 
     [Theory]

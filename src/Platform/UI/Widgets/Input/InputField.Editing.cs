@@ -116,7 +116,8 @@ public partial class InputField
                     ReplaceWholeText(start, end, "");
                 break;
             case Key.V:
-                Insert(LineType == InputLineType.SingleLine ? JoinLines(window.Clipboard) : window.Clipboard.Replace("\r", ""));
+                var text = window.Clipboard;
+                Insert(LineType == InputLineType.SingleLine ? JoinLines(text) : text.Replace("\r", "").Replace('\t', ' '));
                 break;
         }
     }
