@@ -216,7 +216,7 @@ public sealed class SocketClientTests : IDisposable
     }
 
     [Fact]
-    public void Update_DoesNotBlock_WhenServerStopsReading()
+    public async Task Update_DoesNotBlock_WhenServerStopsReading()
     {
         using var peer = Connect();
         for (var i = 0; i < 20; i++)
@@ -228,7 +228,7 @@ public sealed class SocketClientTests : IDisposable
             for (var i = 0; i < 200; i++)
                 _client.Update();
         });
-        Assert.True(SpinWait.SpinUntil(() => updates.IsCompletedSuccessfully, 60_000));
+        await updates.WaitAsync(TimeSpan.FromMinutes(1));
         peer.Send(2);
         Until(() => _messages.Count == 1);
         var last = 0;
