@@ -9,6 +9,7 @@ local Tween = require 'UI/Tween'
 UIManager = {}
 
 local WINDOW = 'UI/Module/Window/Window.assetbundle'
+local CLICK_TOLERANCE = 10                      -- movement before a click becomes a drag, in UI units or, on small screens, in pixels
 
 -- All views from back to front, and the load handles of their templates.
 local views, handles = {}, {}
@@ -43,6 +44,8 @@ end
 -- If a view fails, the others still get their layout.
 local function layoutAll()
   local size = Plugins.Utils.ScreenResizeHelper.ScreenSize()
+  local pixelsPerUnit = Plugins.Utils.ScreenResizeHelper.height / size.y
+  Platform.Engine.Current.UI.Events.DragThreshold = CLICK_TOLERANCE * math.max(pixelsPerUnit, 1)
   for _, view in ipairs(views) do
     Try(view.Layout, view, size.x, size.y)
   end
