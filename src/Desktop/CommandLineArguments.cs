@@ -41,9 +41,8 @@ internal sealed record CommandLineArguments
     /// <summary>Whether the terminal shows all log messages, not only warnings and errors.</summary>
     public bool ShowFullLog { get; init; }
 
-    public int Width { get; init; } = 1280;
-
-    public int Height { get; init; } = 720;
+    /// <summary>Size of the window in pixels; null for the default size.</summary>
+    public (int Width, int Height)? Size { get; init; }
 
     /// <exception cref="StartupException">An argument is unknown or has an invalid value.</exception>
     public static CommandLineArguments Parse(string[] args)
@@ -90,7 +89,7 @@ internal sealed record CommandLineArguments
         value.Split('x') is [var width, var height]
         && ParseCount(width) is <= NativeWindow.MaxSize and var x
         && ParseCount(height) is <= NativeWindow.MaxSize and var y
-            ? this with { Width = x, Height = y }
+            ? this with { Size = (x, y) }
             : throw new StartupException($"--size needs a width and a height up to {NativeWindow.MaxSize}, such as 1280x720.");
 
     private static string ParsePath(string option, string value, string expected) =>

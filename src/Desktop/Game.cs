@@ -10,6 +10,9 @@ internal static class Game
     /// <summary>Title of the window, and name of the folder with the player's data.</summary>
     public const string Title = "Vorhal";
 
+    private const int DefaultWidth = 1280;
+    private const int DefaultHeight = 720;
+
     /// <returns>The exit code of the process: 1 if any error was logged.</returns>
     public static int Run(CommandLineArguments arguments)
     {
@@ -134,7 +137,12 @@ internal static class Game
         icon.LoadImage(file.GetBuffer().AsSpan(0, (int)file.Length));
         try
         {
-            return NativeWindow.Open(Title, arguments.Width, arguments.Height, icon);
+            var window = NativeWindow.Open(Title, DefaultWidth, DefaultHeight, icon);
+
+            // The desktop's scale only applies to the default size, so that screenshots have the requested size on every screen.
+            if (arguments.Size is var (width, height))
+                window.Resize(width, height, fullScreen: false);
+            return window;
         }
         catch (InvalidOperationException exception)
         {

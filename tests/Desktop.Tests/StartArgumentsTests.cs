@@ -8,7 +8,7 @@ public class StartArgumentsTests
         var arguments = CommandLineArguments.Parse(["--check", "--frames", "3", "--log", "--size", "20x30", "--updates"]);
 
         Assert.True(arguments.IsTestRun && arguments.ShowFullLog && arguments.CheckForUpdates);
-        Assert.Equal((3, 20, 30), (arguments.FrameLimit, arguments.Width, arguments.Height));
+        Assert.Equal((3, (20, 30)), (arguments.FrameLimit, arguments.Size));
     }
 
     [Theory]
