@@ -284,7 +284,12 @@ internal sealed unsafe partial class SdlWindow : IWindow, IGlSurface
                 break;
 
             case SDL_EventType.SDL_EVENT_FINGER_UP:
+                HandleFinger(sdlEvent.tfinger, TouchPhase.Ended, sink);
+                break;
+
             case SDL_EventType.SDL_EVENT_FINGER_CANCELED:
+                // The desktop uses the touch for a gesture of its own, such as a swipe to another window, so it must not click.
+                sink.OnFocusLost();
                 HandleFinger(sdlEvent.tfinger, TouchPhase.Ended, sink);
                 break;
 
