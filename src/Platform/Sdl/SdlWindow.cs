@@ -1,11 +1,10 @@
-using System.Runtime.InteropServices;
 using SDL;
 using static SDL.SDL3;
 
 namespace Platform;
 
 /// <summary>A desktop window with an OpenGL 3.3 core context.</summary>
-internal sealed unsafe partial class SdlWindow : IWindow, IGlSurface
+internal sealed unsafe class SdlWindow : IWindow, IGlSurface
 {
     private const SDL_InitFlags Subsystems = SDL_InitFlags.SDL_INIT_VIDEO | SDL_InitFlags.SDL_INIT_EVENTS;
 
@@ -18,6 +17,7 @@ internal sealed unsafe partial class SdlWindow : IWindow, IGlSurface
 
     private SDL_Window* _window;
     private SDL_GLContextState* _context;
+    private WaylandConnection? _wayland;
     private bool _isTextInputOn;
 
     public SdlWindow(string title, int width, int height, bool isHidden)
@@ -60,7 +60,7 @@ internal sealed unsafe partial class SdlWindow : IWindow, IGlSurface
 
     public bool IsMinimized => HasFlag(SDL_WindowFlags.SDL_WINDOW_MINIMIZED);
 
-    public bool IsCloseRequested { get => field || HasCompositorEnded; private set; }
+    public bool IsCloseRequested { get => field || _wayland is { HasEnded: true }; private set; }
 
     public string Clipboard
     {
@@ -72,11 +72,6 @@ internal sealed unsafe partial class SdlWindow : IWindow, IGlSurface
             X11ClipboardGuard.OwnsClipboard = isOurs;
         }
     }
-
-    /// <summary>Whether the Wayland compositor has ended, as on logout. SDL would then wait for it forever.</summary>
-    private bool HasCompositorEnded =>
-        SDL_GetPointerProperty(SDL_GetWindowProperties(_window), SDL_PROP_WINDOW_WAYLAND_DISPLAY_POINTER, 0) is not 0 and var display &&
-        GetWaylandError(display) != 0;
 
     /// <summary>Pixels per unit of the desktop's coordinates.</summary>
     private float PixelDensity => Math.Max(SDL_GetWindowPixelDensity(_window), 0.1f);
@@ -149,7 +144,7 @@ internal sealed unsafe partial class SdlWindow : IWindow, IGlSurface
 
     public void Present()
     {
-        if (!HasCompositorEnded)
+        if (_wayland is not { HasEnded: true })
             SDL_GL_SwapWindow(_window);
     }
 
@@ -177,6 +172,7 @@ internal sealed unsafe partial class SdlWindow : IWindow, IGlSurface
         // Vsync avoids tearing. Some drivers don't support it.
         SDL_GL_SetSwapInterval(1);
         X11ClipboardGuard.Start(_window);
+        _wayland = WaylandConnection.Find(_window);
         UpdateSize();
     }
 
@@ -204,6 +200,8 @@ internal sealed unsafe partial class SdlWindow : IWindow, IGlSurface
         _context = null;
         _window = null;
         SDL_QuitSubSystem(Subsystems);
+        _wayland?.Dispose();
+        _wayland = null;
     }
 
     private static void SetContextAttributes()
@@ -353,10 +351,6 @@ internal sealed unsafe partial class SdlWindow : IWindow, IGlSurface
         var density = PixelDensity;
         return new Vector2(x * density, Math.Max(Height - 1 - y * density, 0));
     }
-
-    /// <summary>Returns an error code if the connection has failed, or 0.</summary>
-    [LibraryImport("libwayland-client.so.0", EntryPoint = "wl_display_get_error")]
-    private static partial int GetWaylandError(nint display);
 }
 
 /// <summary>Reports failed SDL calls, with the call's name and SDL's reason.</summary>
