@@ -12,7 +12,9 @@ local CityView = require 'UI/CityView'
 local LetterView = require 'UI/LetterView'
 local Links = require 'UI/Links'
 local MainView = require 'UI/MainView'
+local MinimapView = require 'UI/MinimapView'
 local PlaceView = require 'UI/PlaceView'
+local SeasonWheel = require 'UI/SeasonWheel'
 local View = require 'UI/View'
 
 local GuideView = View.New { template = 'UI/Module/Story/Guide.assetbundle' }
@@ -24,7 +26,7 @@ local GUIDE = 1
 local POINT, OPEN, OPENED, BUILT, NOTED, BACK = 1, 2, 10, 11, 12, 13  -- ids of commands and conditions in the data
 local FRAME_MARGIN = 12                         -- between a target and the frame around it
 local ARROW_DISTANCE, NOTE_DISTANCE = 28, 50    -- from a target to the center of the arrow, and to the note
-local TOP_SPACE, SIDE_SPACE = 60, 170           -- covered by the resource bar and the season wheel
+local TOP_SPACE, SIDE_SPACE = 60, 170           -- kept free for the resource bar, and for the season wheel beside notes on the map
 local NOTE_ABOVE = 60                           -- robbers below this height have the note above them
 local ROBBERS_SIZE = Vector2(210, 140)          -- on a screen that is 720 units high
 
@@ -86,6 +88,10 @@ local function finish(step)
       Try(Links.Open, list[i].param_string_array[0])
     end
   end
+end
+
+local function overlap(a, b)
+  return a.x < b.x + b.width and b.x < a.x + a.width and a.y < b.y + b.height and b.y < a.y + a.height
 end
 
 -- Whether a button's center is visible in the list that contains it.
@@ -176,9 +182,16 @@ function GuideView:FindRobbers()
   end
   robbers.AnchoredPosition = Vector2(position.x, position.y)
   robbers.SizeDelta = ROBBERS_SIZE * (self.rect.Rect.height / 720)
-  local width, height = (robbers.Rect.width + FRAME_MARGIN) / 2, (robbers.Rect.height + FRAME_MARGIN) / 2
-  return math.abs(position.x) + width < side - SIDE_SPACE and position.y + height < top - TOP_SPACE
-    and position.y - height > panel.y + panel.height and robbers
+  local frame = robbers:GetBoundsIn(self.rect)
+  if frame.x < -side or frame.x + frame.width > side or frame.y + frame.height > top - TOP_SPACE or frame.y < panel.y + panel.height then
+    return false
+  end
+  for _, part in ipairs { MainView:Find 'Lord', MainView:Find 'Menu', SeasonWheel.rect, MinimapView.rect } do
+    if overlap(frame, part:GetBoundsIn(self.rect)) then
+      return false
+    end
+  end
+  return robbers
 end
 
 -- Frames an element. The arrow and the note are below it, since related information is mostly above, or above it if there is no space.

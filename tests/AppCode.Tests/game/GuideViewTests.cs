@@ -91,6 +91,42 @@ public sealed class GuideViewTests : GameScriptTest
         Assert.Equal(isShown, Run("return IsShown"));
     }
 
+    /// <summary>The season wheel covers the upper right corner. On a tall screen, the frame is larger.</summary>
+    [Theory]
+    [InlineData(1280, 720, 0, true)]
+    [InlineData(1280, 720, 500, false)]
+    [InlineData(720, 1280, 0, true)]
+    public void Robbers_AreFramed_UnlessPanelsCoverThem(int width, int height, int x, bool isFramed)
+    {
+        Start("begin_commond_data = list(), end_conditon_data = list()");
+        Run($$"""
+            local width, height = {{width}}, {{height}}
+            local function at(x, y, width, height)
+              return { GetBoundsIn = function() return Rect(x, y, width, height) end }
+            end
+            local MainView, ArmyView = require 'UI/MainView', require 'UI/ArmyView'
+            require('Game/Quests').Load()
+            ArmyView.isOpen, ArmyView.rect = true, at(-225, -height / 2, 450, 170)
+            function MainView:Find() return at(-width / 2, height / 2 - 500, 78, 420) end
+            require('UI/SeasonWheel').rect = at(width / 2 - 158, height / 2 - 240, 150, 170)
+            require('UI/MinimapView').rect = at(width / 2 - 152, height / 2 - 394, 138, 138)
+
+            Robbers = {}
+            function Robbers:GetBoundsIn()
+              local size, position = Robbers.SizeDelta, Robbers.AnchoredPosition
+              return Rect(position.x - size.x / 2, position.y - size.y / 2, size.x, size.y)
+            end
+            GuideView.rect = { Rect = Rect(0, 0, width, height), InverseTransformPoint = function() return Vector3({{x}}, 0, 0) end }
+            GuideView.uiCamera = { ScreenToWorldPoint = no }
+            function GuideView:Find() return Robbers end
+            GameEngine.Utils.CameraUtils.GetCurCamera = function()
+              return { WorldToScreenPoint = function() return Vector3(0, 0, 1) end }
+            end
+            """);
+
+        Assert.Equal(isFramed, Run("return GuideView:FindRobbers() == Robbers"));
+    }
+
     /// <summary>Starts a guide with a single step.</summary>
     private void Start(string step) => Run($$"""
         local function list(entry)
