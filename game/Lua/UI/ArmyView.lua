@@ -21,6 +21,7 @@ local enemy                                     -- the enemy for which the playe
 local clicked                                   -- the army whose card was clicked last
 local hoveredRow, hoveredColumn                 -- the cell for which the path is previewed
 local hoveredFrom                               -- the chosen army's position at that time
+local liftedAt                                  -- where the last finger was lifted; nil once the mouse has moved
 local suspended                                 -- the army that was chosen when another scene or a story opened
 local message                                   -- text key of the message in the panel
 
@@ -52,6 +53,18 @@ local function isPointerOnUI()
   return engine.UI.Events:IsOverUI(engine.Input.PointerPosition)
 end
 
+-- Whether a finger was lifted and the mouse hasn't moved since. The pointer stays there, but the player points at nothing.
+local function isFingerLifted()
+  local input = Platform.Engine.Current.Input
+  local isTouching = input.Touches.Count > 0
+  if isTouching then
+    liftedAt = input.PointerPosition
+  elseif liftedAt ~= input.PointerPosition then
+    liftedAt = nil
+  end
+  return liftedAt and not isTouching
+end
+
 -- Whether the map is open. While another scene opens, the map is still visible, but MainView is already closed.
 local function isOnMap()
   return not GridSceneMgr.IsHidden() and require('UI/MainView').isOpen
@@ -65,7 +78,8 @@ end
 
 -- Previews the chosen army's path to the cell under the pointer.
 local function previewPath()
-  if not ArmyView.isOpen or not chosen or not MapArmies.IsFree(chosen) or isPointerOnUI() or MapArmies.Hovered() then
+  if not ArmyView.isOpen or not chosen or not MapArmies.IsFree(chosen) or isFingerLifted() or isPointerOnUI()
+    or MapArmies.Hovered() then
     hoveredRow = nil
     PathPreview.Hide()
     return
