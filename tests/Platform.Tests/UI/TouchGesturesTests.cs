@@ -102,6 +102,17 @@ public sealed class TouchGesturesTests : IDisposable
     }
 
     [Fact]
+    public void LiftingOneOfThreeFingers_StartsNewPinch()
+    {
+        _game.Send(input => input.OnFingerChanged(7, TouchPhase.Began, new Vector2(0, 0)));
+        _game.Send(input => input.OnFingerChanged(9, TouchPhase.Began, new Vector2(30, 40)));
+        _game.Send(input => input.OnFingerChanged(11, TouchPhase.Began, new Vector2(600, 40)));
+        _game.Send(input => input.OnFingerChanged(7, TouchPhase.Ended, new Vector2(0, 0)));
+
+        Assert.Equal(["press 0,0", "two", "two over", "two"], _log);
+    }
+
+    [Fact]
     public void EndOfPinch_ReportsLastPointBetweenFingers()
     {
         var end = Vector2.Zero;

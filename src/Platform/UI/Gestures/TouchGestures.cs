@@ -20,6 +20,7 @@ public sealed class TouchGestures : Component, IStep
     private int _pressedFinger = NoFinger;
     private bool _isTwoFingerGesture;
     private float _remainingWheelPixels;
+    private (long? First, long? Second) _twoFingers;
     private float _twoFingerDistance;
     private Vector2 _twoFingerCenter;
 
@@ -84,6 +85,13 @@ public sealed class TouchGestures : Component, IStep
     void IStep.Step(in FrameTime time)
     {
         var isTwo = TryReadTwoFingers(time.UnscaledDeltaTime, out var distance, out var center);
+
+        // If one of three fingers is lifted, another one takes its place. That changes the distance, but must not zoom.
+        var fingers = (FindTouch(0)?.FingerId, FindTouch(1)?.FingerId);
+        if (isTwo && _isTwoFingerGesture && fingers != _twoFingers)
+            EndTwoFingerGesture();
+        _twoFingers = fingers;
+
         if (isTwo)
             _twoFingerCenter = center;
         if (isTwo && !_isTwoFingerGesture)
