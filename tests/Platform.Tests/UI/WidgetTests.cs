@@ -213,6 +213,22 @@ public sealed class WidgetTests : IDisposable
         Assert.Equal(Vector2.Zero, view.Velocity);
     }
 
+    [Theory]
+    [InlineData(50, 1)]
+    [InlineData(500, 0)]
+    public void PressOnFastContent_StopsIt_WithoutClick(float speed, int expected)
+    {
+        var (view, content) = AddScrollView();
+        var clicks = 0;
+        content.AddComponent<Button>().OnClick.AddListener(() => clicks++);
+        _screen.MoveTo(50, 20);
+        view.Velocity = new Vector2(0, speed);
+        _screen.Press(50, 20);
+        _screen.Release();
+
+        Assert.Equal((expected, Vector2.Zero), (clicks, view.Velocity));
+    }
+
     [Fact]
     public void ScrollView_ScrollsToEnd_OfItemsAddedInSameFrame()
     {

@@ -14,8 +14,12 @@ public abstract partial class ScrollRectBase
     /// <summary>Stops content that is still moving when the player touches it.</summary>
     public virtual void OnInitializePotentialDrag(PointerEvent eventData)
     {
-        if (eventData.Button == 0)
-            velocity = Vector2.Zero;
+        if (eventData.Button != 0)
+            return;
+
+        if (!_isDragging && velocity.Length() > ScrollView.MaxClickSpeed)
+            eventData.CancelClick();
+        velocity = Vector2.Zero;
     }
 
     public virtual void OnBeginDrag(PointerEvent eventData) => TryBeginDrag(eventData);

@@ -41,4 +41,7 @@ public sealed class PointerEvent : UIEvent
 
     /// <summary>The object under the pointer and all its parents, innermost first.</summary>
     internal List<SceneObject> HoveredObjects { get; } = [];
+
+    /// <summary>Prevents the click that would follow when the pointer is released.</summary>
+    public void CancelClick() => ClickTarget = null;
 }

@@ -4,6 +4,9 @@ namespace Platform;
 public partial class ScrollView : UIComponent, IInitializePotentialDragHandler, IBeginDragHandler, IDragHandler,
     IEndDragHandler, IScrollHandler, ILateStep
 {
+    /// <summary>A press on content that moves faster, in units per second, only stops it and clicks nothing.</summary>
+    public const float MaxClickSpeed = 100;
+
     /// <summary>Past its end, content at first follows this fraction of a drag, and then less and less.</summary>
     private const float OverscrollFactor = 0.55f;
 
@@ -116,8 +119,12 @@ public partial class ScrollView : UIComponent, IInitializePotentialDragHandler, 
 
     public virtual void OnInitializePotentialDrag(PointerEvent eventData)
     {
-        if (eventData.Button == 0)
-            Velocity = Vector2.Zero;
+        if (eventData.Button != 0)
+            return;
+
+        if (!_isDragging && Velocity.Length() > MaxClickSpeed)
+            eventData.CancelClick();
+        Velocity = Vector2.Zero;
     }
 
     public virtual void OnBeginDrag(PointerEvent eventData)

@@ -70,9 +70,12 @@ public sealed class ScrollRectTests : IDisposable
         Assert.True(Y(view) > released + 50);
         Assert.Equal((5, view.verticalNormalizedPosition), (drags, normalizedY));
 
+        var clicks = 0;
+        view.content!.AddComponent<Button>().OnClick.AddListener(() => clicks++);
         _screen.Press(50, 100);
         var stopped = Y(view);
         _screen.Release();
+        Assert.Equal(0, clicks);
         view.allowDrag = false;
         Flick();
         _screen.Game.RunFrames(10);
