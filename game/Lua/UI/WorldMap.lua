@@ -106,7 +106,7 @@ local function crossFade(change, isPaused)
     clock.TimeScale, lastPause = 0, cover
   else
     -- Also cover the nameplates, since they move to their new positions at once.
-    cover.Transform.SiblingIndex = Platform.SceneObject.Find('UIRoot/Canvas/MiddleLayer').Transform.SiblingIndex
+    cover.Transform.SiblingIndex = cover.Transform.Parent:Find('MiddleLayer').SiblingIndex
   end
   local image = cover.SceneObject:AddComponent(Platform.RawImage)
   image.Texture, image.RaycastTarget = texture, false
