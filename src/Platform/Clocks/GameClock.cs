@@ -12,6 +12,9 @@ public sealed class GameClock(TimeProvider timeProvider)
     /// <summary>In game seconds. With shorter steps, a frame would need too many of them.</summary>
     private const float MinFixedDeltaTime = 0.0001f;
 
+    /// <summary>In seconds, about nine hours. Larger times are too coarse for shaders: after a week, water would move 16 times per second.</summary>
+    private const double ShaderTimePeriod = 1 << 15;
+
     private readonly long _startTimestamp = timeProvider.GetTimestamp();
     private double _time;
     private double _unscaledTime;
@@ -54,6 +57,12 @@ public sealed class GameClock(TimeProvider timeProvider)
     public DateTimeOffset UtcNow => timeProvider.GetUtcNow();
 
     public FrameTime Frame => new(DeltaTime, UnscaledDeltaTime, Time, UnscaledTime);
+
+    /// <summary>
+    /// The times for shaders: game time, scene time, duration of the frame, and real time. The first and the last start over every nine hours.
+    /// </summary>
+    internal Vector4 ShaderTimes =>
+        new((float)(_time % ShaderTimePeriod), SceneTime, DeltaTime, (float)(_unscaledTime % ShaderTimePeriod));
 
     /// <summary>The underlying time provider. Other threads may use it for delays and timeouts.</summary>
     public TimeProvider TimeProvider => timeProvider;

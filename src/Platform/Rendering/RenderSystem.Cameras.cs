@@ -170,7 +170,7 @@ public sealed partial class RenderSystem
         view.FogColor = Environment.FogColor.ToVector4();
         var fogMode = Environment.HasFog ? Environment.FogMode : FogMode.Off;
         view.FogParameters = new Vector4(Environment.FogStart, Environment.FogEnd, Environment.FogDensity, (float)fogMode);
-        view.Time = new Vector4(_clock.Time, _clock.SceneTime, _clock.DeltaTime, _clock.UnscaledTime);
+        view.Time = _clock.ShaderTimes;
         view.ScreenSize = new Vector4(target.Width, target.Height, 1f / target.Width, 1f / target.Height);
         if (Suns.Count > 0)
         {
