@@ -137,10 +137,11 @@ internal static class Game
         icon.LoadImage(file.GetBuffer().AsSpan(0, (int)file.Length));
         try
         {
-            var window = NativeWindow.Open(Title, DefaultWidth, DefaultHeight, icon);
+            var (width, height) = arguments.Size ?? (DefaultWidth, DefaultHeight);
+            var window = NativeWindow.Open(Title, width, height, icon);
 
             // The desktop's scale only applies to the default size, so that screenshots have the requested size on every screen.
-            if (arguments.Size is var (width, height))
+            if (arguments.Size != null)
                 window.Resize(width, height, fullScreen: false);
             return window;
         }
