@@ -6,7 +6,8 @@ using static SDL.SDL3;
 namespace Platform;
 
 /// <summary>
-/// The default audio device, in stereo. Use it on one thread, but never on the main thread: any call may wait for the sound server.
+/// The default audio device, in stereo. SDL's playback thread mixes what it plays. Use this class on one
+/// thread, but never on the main thread: any call may wait for the sound server.
 /// </summary>
 internal sealed unsafe class SdlAudioDevice : IDisposable
 {
@@ -14,9 +15,9 @@ internal sealed unsafe class SdlAudioDevice : IDisposable
     /// Size of the device's buffer. Each block delays sounds by 5 milliseconds, but with fewer, sound stutters while all cores are busy.
     /// Drawing without a graphics card is enough for that.
     /// </summary>
-    public const int BlocksPerBuffer = 4;
+    private const int BlocksPerBuffer = 6;
 
-    private const int BytesPerFrame = 2 * sizeof(float);
+    private const int SamplesPerBlock = SoundMixer.FramesPerBlock * 2;
 
     /// <summary>The driver that needs no sound server.</summary>
     private const string SoundCardDriver = "alsa";
@@ -26,15 +27,22 @@ internal sealed unsafe class SdlAudioDevice : IDisposable
     /// <summary>The drivers for sound servers. The first one works with most servers.</summary>
     private const string SoundServerDrivers = $"pulseaudio,{PipeWireDriver}";
 
+    private readonly SoundMixer _mixer;
+    private GCHandle<SdlAudioDevice> _handle;
     private SDL_AudioStream* _stream;
-    private bool _hasNewSamples;
+    private volatile bool _hasPlayed;
 
-    private SdlAudioDevice(SDL_AudioStream* stream) => _stream = stream;
+    private SdlAudioDevice(SoundMixer mixer)
+    {
+        _mixer = mixer;
+        _handle = new(this);
+        var format = new SDL_AudioSpec { format = SDL_AUDIO_F32, channels = 2, freq = SoundMixer.SampleRate };
+        _stream = SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &format, &AddSamples, GCHandle<SdlAudioDevice>.ToIntPtr(_handle));
+    }
 
-    public int QueuedFrameCount => SDL_GetAudioStreamQueued(_stream) / BytesPerFrame;
-
+    /// <summary>Plays the mixer's sound on the default device.</summary>
     /// <param name="failureReason">Empty on success.</param>
-    public static SdlAudioDevice? TryOpen(out string failureReason)
+    public static SdlAudioDevice? TryOpen(SoundMixer mixer, out string failureReason)
     {
         // SDL only connects to a sound server while it initializes its audio, so its audio has to be shut down first.
         ShutDownAudio();
@@ -46,9 +54,12 @@ internal sealed unsafe class SdlAudioDevice : IDisposable
 
         // By default, SDL gives the thread that looks for new devices the lowest priority. While all cores are busy, that thread would wait
         // for a core and hold a lock that playback needs. With this policy, it gets real-time priority if the system allows that, and
-        // otherwise keeps its own.
+        // otherwise keeps its own. The playback thread must not get real-time priority: Linux kills programs whose real-time threads run
+        // for too long without a pause, and mixing may start a garbage collection.
         SDL_SetHint(SDL_HINT_THREAD_PRIORITY_POLICY, "rr"u8);
-        if (!SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO))
+        var isInitialized = SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
+        SDL_ResetHint(SDL_HINT_THREAD_PRIORITY_POLICY);
+        if (!isInitialized)
         {
             failureReason = SDL_GetError() ?? "";
             return null;
@@ -58,15 +69,16 @@ internal sealed unsafe class SdlAudioDevice : IDisposable
         var hasCard = SDL_GetCurrentAudioDriver() != SoundCardDriver || Device.HasSoundCard;
         if (hasCard)
         {
-            var format = new SDL_AudioSpec { format = SDL_AUDIO_F32, channels = 2, freq = SoundMixer.SampleRate };
-            var stream = SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &format, null, 0);
-            if (stream != null && SDL_ResumeAudioStreamDevice(stream))
+            var device = new SdlAudioDevice(mixer);
+            if (device._stream != null && SDL_ResumeAudioStreamDevice(device._stream))
             {
                 // Stay with this driver: while a sound server restarts, another driver would take its sound card.
                 SDL_SetHint(SDL_HINT_AUDIO_DRIVER, SDL_GetCurrentAudioDriver());
                 failureReason = "";
-                return new SdlAudioDevice(stream);
+                return device;
             }
+
+            device.Dispose();
         }
 
         failureReason = hasCard ? SDL_GetError() ?? "" : "no sound card was found.";
@@ -75,13 +87,6 @@ internal sealed unsafe class SdlAudioDevice : IDisposable
         SDL_SetHint(SDL_HINT_AUDIO_DRIVER, SoundServerDrivers);
         ShutDownAudio();
         return null;
-    }
-
-    public void Add(ReadOnlySpan<float> samples)
-    {
-        _hasNewSamples = true;
-        fixed (float* data = samples)
-            SDL_PutAudioStreamData(_stream, (nint)data, samples.Length * sizeof(float));
     }
 
     /// <summary>
@@ -93,9 +98,9 @@ internal sealed unsafe class SdlAudioDevice : IDisposable
         var driver = SDL_GetCurrentAudioDriver();
         if (driver == PipeWireDriver)
         {
-            // SDL still lists all devices, but no longer plays, so the queue stays full and gets no new samples.
-            var hasPlayed = _hasNewSamples;
-            _hasNewSamples = false;
+            // SDL still lists all devices, but no longer plays.
+            var hasPlayed = _hasPlayed;
+            _hasPlayed = false;
             return !hasPlayed;
         }
 
@@ -119,6 +124,23 @@ internal sealed unsafe class SdlAudioDevice : IDisposable
     {
         SDL_DestroyAudioStream(_stream);
         _stream = null;
+        _handle.Dispose();
+    }
+
+    /// <summary>Mixes what the device needs next. Called on SDL's playback thread.</summary>
+    [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
+    private static void AddSamples(nint handle, SDL_AudioStream* stream, int neededByteCount, int totalByteCount)
+    {
+        var device = GCHandle<SdlAudioDevice>.FromIntPtr(handle).Target;
+        device._hasPlayed = true;
+
+        const int blockByteCount = SamplesPerBlock * sizeof(float);
+        var block = stackalloc float[SamplesPerBlock];
+        for (; neededByteCount > 0; neededByteCount -= blockByteCount)
+        {
+            device._mixer.Mix(new(block, SamplesPerBlock));
+            SDL_PutAudioStreamData(stream, (nint)block, blockByteCount);
+        }
     }
 
     /// <summary>
