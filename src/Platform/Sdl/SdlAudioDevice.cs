@@ -17,6 +17,9 @@ internal sealed unsafe class SdlAudioDevice : IDisposable
     /// </summary>
     private const int BlocksPerBuffer = 6;
 
+    /// <summary>PipeWire plays a power of two of frames at a time, so other sizes would only add delay.</summary>
+    private const int BlocksPerPipeWireBuffer = 4;
+
     private const int SamplesPerBlock = SoundMixer.FramesPerBlock * 2;
 
     /// <summary>The driver that needs no sound server.</summary>
@@ -31,6 +34,7 @@ internal sealed unsafe class SdlAudioDevice : IDisposable
     private GCHandle<SdlAudioDevice> _handle;
     private SDL_AudioStream* _stream;
     private volatile bool _hasPlayed;
+    private bool _hasThreadPriority;
 
     private SdlAudioDevice(SoundMixer mixer)
     {
@@ -50,8 +54,6 @@ internal sealed unsafe class SdlAudioDevice : IDisposable
         // Shown in volume mixers.
         SDL_SetHint(SDL_HINT_APP_NAME, SDL_GetHint(SDL_HINT_APP_ID));
 
-        SDL_SetHint(SDL_HINT_AUDIO_DEVICE_SAMPLE_FRAMES, (BlocksPerBuffer * SoundMixer.FramesPerBlock).ToString());
-
         // By default, SDL gives the thread that looks for new devices the lowest priority. While all cores are busy, that thread would wait
         // for a core and hold a lock that playback needs. With this policy, it gets real-time priority if the system allows that, and
         // otherwise keeps its own. The playback thread must not get real-time priority: Linux kills programs whose real-time threads run
@@ -64,6 +66,9 @@ internal sealed unsafe class SdlAudioDevice : IDisposable
             failureReason = SDL_GetError() ?? "";
             return null;
         }
+
+        var blocksPerBuffer = SDL_GetCurrentAudioDriver() == PipeWireDriver ? BlocksPerPipeWireBuffer : BlocksPerBuffer;
+        SDL_SetHint(SDL_HINT_AUDIO_DEVICE_SAMPLE_FRAMES, (blocksPerBuffer * SoundMixer.FramesPerBlock).ToString());
 
         // Without a sound card, the ALSA driver prints errors.
         var hasCard = SDL_GetCurrentAudioDriver() != SoundCardDriver || Device.HasSoundCard;
@@ -133,6 +138,12 @@ internal sealed unsafe class SdlAudioDevice : IDisposable
     {
         var device = GCHandle<SdlAudioDevice>.FromIntPtr(handle).Target;
         device._hasPlayed = true;
+        if (!device._hasThreadPriority)
+        {
+            // SDL does the same, but not for PipeWire.
+            SDL_SetCurrentThreadPriority(SDL_ThreadPriority.SDL_THREAD_PRIORITY_TIME_CRITICAL);
+            device._hasThreadPriority = true;
+        }
 
         const int blockByteCount = SamplesPerBlock * sizeof(float);
         var block = stackalloc float[SamplesPerBlock];
