@@ -33,26 +33,26 @@ internal sealed class AudioThread : IDisposable
 
     private void Run()
     {
-        var hasPlayed = TryPlay(out var reason);
-        if (!hasPlayed)
-            GameConsole.Log($"No sound: {reason}");
+        var playedMilliseconds = Play(out var failureReason);
+        if (failureReason != "")
+            GameConsole.Log($"No sound: {failureReason}");
 
-        // If only an output was removed, the server is still there, so the first attempt follows at once.
-        while (!_exitRequested.WaitOne(hasPlayed ? 0 : RetryDelayMilliseconds))
-            hasPlayed = TryPlay(out _);
+        // If only an output was removed, the server is still there, so the first attempt follows at once. A device that
+        // is lost again and again is opened less often, since closing it takes time on the main thread.
+        while (!_exitRequested.WaitOne(playedMilliseconds < RetryDelayMilliseconds ? RetryDelayMilliseconds : 0))
+            playedMilliseconds = Play(out _);
     }
 
-    /// <summary>Plays until the game ends or the sound server stops. Returns false if there is no device.</summary>
-    private bool TryPlay(out string failureReason)
+    /// <summary>Plays until the game ends or the sound server stops. Returns for how long; 0 if there is no device.</summary>
+    private int Play(out string failureReason)
     {
         using var device = SdlAudioDevice.TryOpen(_mixer, out failureReason);
         if (device == null)
-            return false;
+            return 0;
 
+        var milliseconds = 0;
         while (!_exitRequested.WaitOne(CheckIntervalMilliseconds) && !device.HasSoundServerStopped())
-        {
-        }
-
-        return true;
+            milliseconds += CheckIntervalMilliseconds;
+        return milliseconds;
     }
 }
