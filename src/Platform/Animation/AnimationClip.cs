@@ -27,8 +27,8 @@ public sealed class AnimationClip : Asset
     internal ClipEvent[] Events { get; }
 
     /// <summary>Converts a normalized time, which grows by 1 with each run, to the clip's progress from 0 to 1.</summary>
-    internal float GetProgress(float normalizedTime) =>
-        Loops ? normalizedTime - MathF.Floor(normalizedTime) : Math.Clamp(normalizedTime, 0, 1);
+    internal float GetProgress(double normalizedTime) =>
+        (float)(Loops ? normalizedTime - Math.Floor(normalizedTime) : Math.Clamp(normalizedTime, 0, 1));
 }
 
 /// <summary>A method that a clip calls by name at a certain time, on the components of the object that plays the clip.</summary>

@@ -6,8 +6,8 @@ public sealed class AnimationPlayer : Component, IAnimationStep
     private ClipTargets? _targets;
     private Pose[] _poses = [];
 
-    /// <summary>Normalized time: grows by 1 with each run through the clip.</summary>
-    private float _time;
+    /// <summary>Normalized time: grows by 1 with each run through the clip. A float would stop growing after some days.</summary>
+    private double _time;
 
     [Saved]
     public AnimationClip? Clip
@@ -63,7 +63,7 @@ public sealed class AnimationPlayer : Component, IAnimationStep
         IsPlaying = Clip.Loops || _time < 1;
         _targets.Sample(0, Clip.GetProgress(_time), _poses);
         _targets.Apply(_poses);
-        ClipEventSender.Send(Clip, SceneObject, before, IsPlaying ? _time : float.MaxValue);
+        ClipEventSender.Send(Clip, SceneObject, before, IsPlaying ? _time : double.MaxValue);
     }
 
     protected internal override void OnEnabled()

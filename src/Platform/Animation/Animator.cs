@@ -73,7 +73,7 @@ public sealed class Animator : Component, IAnimationStep
                 return default;
 
             var state = Controller!.States[_currentState.StateIndex];
-            return new AnimatorState(state.NameHash, Controller.Clips[state.ClipIndex].Loops, _currentState.NormalizedTime);
+            return new AnimatorState(state.NameHash, Controller.Clips[state.ClipIndex].Loops, (float)_currentState.NormalizedTime);
         }
     }
 
@@ -200,7 +200,9 @@ public sealed class Animator : Component, IAnimationStep
     {
         var states = Controller!.States;
         var next = _ignoresTriggers ? -1 : FindTriggeredStateIndex(states);
-        if (next < 0 && _currentState.NormalizedTime >= 1)
+
+        // As a float, since the sum of the frames may be slightly less than 1.
+        if (next < 0 && (float)_currentState.NormalizedTime >= 1)
             next = states[_currentState.StateIndex].NextStateIndex;
         if (next < 0 || next == _currentState.StateIndex)
             return;
@@ -276,8 +278,8 @@ public sealed class Animator : Component, IAnimationStep
             poses[i] = Pose.Lerp(poses[i], others[i], weight);
     }
 
-    /// <param name="NormalizedTime">Grows by 1 with each run through the clip.</param>
-    private record struct StatePlayback(int StateIndex, float NormalizedTime);
+    /// <param name="NormalizedTime">Grows by 1 with each run through the clip. A float would stop growing after some days.</param>
+    private record struct StatePlayback(int StateIndex, double NormalizedTime);
 }
 
 /// <summary>A snapshot of an animator's state.</summary>

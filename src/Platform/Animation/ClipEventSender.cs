@@ -4,13 +4,13 @@ namespace Platform;
 internal static class ClipEventSender
 {
     /// <summary>Sends the events between two normalized times, which grow by 1 with each run through the clip.</summary>
-    public static void Send(AnimationClip clip, SceneObject receiver, float startTime, float endTime)
+    public static void Send(AnimationClip clip, SceneObject receiver, double startTime, double endTime)
     {
         if (clip.Events.Length == 0)
             return;
 
-        var lastRun = clip.Loops ? MathF.Floor(endTime) : 0;
-        for (var run = clip.Loops ? MathF.Floor(startTime) : 0; run <= lastRun; run++)
+        var lastRun = clip.Loops ? Math.Floor(endTime) : 0;
+        for (var run = clip.Loops ? Math.Floor(startTime) : 0; run <= lastRun; run++)
         {
             foreach (var clipEvent in clip.Events)
             {

@@ -89,7 +89,7 @@ internal sealed class ClipTargets
 
     /// <summary>Returns how far a clip has moved the first target horizontally at the given time, in world space.</summary>
     /// <param name="normalizedTime">Grows by 1 with each run through the clip.</param>
-    public Vector3 GetRootMotion(int clipIndex, float normalizedTime)
+    public Vector3 GetRootMotion(int clipIndex, double normalizedTime)
     {
         var track = Array.IndexOf(_targetIndices[clipIndex], 0);
         if (track < 0 || _clips[clipIndex].Tracks[track].Positions is not { Length: > 1 } positions)
@@ -99,7 +99,7 @@ internal sealed class ClipTargets
         _clips[clipIndex].Tracks[track].Sample(_clips[clipIndex].GetProgress(normalizedTime), ref pose);
         var offset = pose.Position - positions[0];
         if (_clips[clipIndex].Loops)
-            offset += MathF.Floor(normalizedTime) * (positions[^1] - positions[0]);
+            offset += (float)Math.Floor(normalizedTime) * (positions[^1] - positions[0]);
         return _targets[0].Parent is Transform parent
             ? Vector3.TransformNormal(offset with { Y = 0 }, parent.LocalToWorld)
             : offset with { Y = 0 };

@@ -38,6 +38,26 @@ public sealed class AnimationPlayerTests : IDisposable
     }
 
     [Fact]
+    public void Loop_StillMoves_AfterWeeks()
+    {
+        var player = new SceneObject("mill").AddComponent<AnimationPlayer>();
+        player.Clip = new AnimationClip("turn", 1, loops: true, [new ClipTrack("", [Vector3.Zero, Vector3.UnitX], [], [])], []);
+        player.Play();
+        var clock = _game.Engine.Clock;
+        (clock.TimeScale, clock.FixedDeltaTime) = (1000, 1000);
+        for (var i = 0; i < 4000; i++)
+        {
+            _game.Time.Advance(0.256);
+            _game.Engine.RunFrame();
+        }
+
+        clock.TimeScale = 1;
+        var start = player.Transform.LocalPosition.X;
+        _game.RunFrames(16);
+        Assert.Equal(0.25f, player.Transform.LocalPosition.X - start, 0.01f);
+    }
+
+    [Fact]
     public void AnimationPlayer_Pauses_WhenInvisible()
     {
         var (player, listener) = MakeBell();
