@@ -55,7 +55,7 @@ public sealed class GameInput : IInputSink
     /// <summary>In pixels from the lower left corner. In a frame with a press or release, the position where it happened.</summary>
     public Vector2 PointerPosition { get; private set; }
 
-    /// <summary>Whether the window lost focus since the last press. If so, the release doesn't count as a click.</summary>
+    /// <summary>Whether the last press was interrupted by another window or by the desktop. If so, the release doesn't count as a click.</summary>
     public bool IsPressCanceled { get; private set; }
 
     /// <summary>Key presses and repeats of this frame in order, for text fields and controls.</summary>
@@ -133,6 +133,8 @@ public sealed class GameInput : IInputSink
 
     void IInputSink.OnFocusLost() => Add(new InputEvent(InputEventKind.FocusLoss));
 
+    void IInputSink.OnTouchCanceled() => Add(new InputEvent(InputEventKind.TouchCancellation));
+
     private void ApplyDeferredEvents()
     {
         Array.Clear(_pressedButtons);
@@ -181,6 +183,9 @@ public sealed class GameInput : IInputSink
                 if (input.Text.Length > 0)
                     _interruptedText = "";
                 break;
+            case InputEventKind.TouchCancellation:
+                IsPressCanceled = true;
+                return true;
             case InputEventKind.FocusLoss:
                 IsPressCanceled = true;
 
@@ -262,6 +267,7 @@ public sealed class GameInput : IInputSink
         Text,
         Composition,
         FocusLoss,
+        TouchCancellation,
     }
 
     private readonly record struct InputEvent(

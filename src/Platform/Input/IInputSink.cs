@@ -14,6 +14,9 @@ public interface IInputSink
     /// <summary>The window lost focus. The release of a held button is still reported, but isn't a click.</summary>
     void OnFocusLost();
 
+    /// <summary>The desktop uses the touch for a gesture of its own. The release is still reported, but isn't a click.</summary>
+    void OnTouchCanceled();
+
     /// <param name="notches">Up and right are positive.</param>
     void OnWheelScrolled(Vector2 notches);
 

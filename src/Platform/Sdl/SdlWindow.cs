@@ -286,8 +286,7 @@ internal sealed unsafe class SdlWindow : IWindow, IGlSurface
                 break;
 
             case SDL_EventType.SDL_EVENT_FINGER_CANCELED:
-                // The desktop uses the touch for a gesture of its own, such as a swipe to another window, so it must not click.
-                sink.OnFocusLost();
+                sink.OnTouchCanceled();
                 HandleFinger(sdlEvent.tfinger, TouchPhase.Ended, sink);
                 break;
 

@@ -35,6 +35,23 @@ public sealed unsafe class SdlWindowTests
         Assert.False(window.IsCloseRequested);
     }
 
+    /// <summary>The input method continues. If the text were committed here, it would be typed twice.</summary>
+    [Fact]
+    public void CanceledTouch_CancelsPress_ButNotComposition()
+    {
+        using var window = NativeWindow.OpenHidden(200, 100);
+        var input = new GameInput();
+        fixed (byte* text = "攻"u8)
+        {
+            Push(new SDL_Event { edit = new() { type = SDL_EventType.SDL_EVENT_TEXT_EDITING, text = text } });
+            Push(new SDL_Event { tfinger = new() { type = SDL_EventType.SDL_EVENT_FINGER_CANCELED, fingerID = (SDL_FingerID)7 } });
+            window.PumpEvents(input);
+        }
+
+        Assert.True(input.IsPressCanceled);
+        Assert.Equal(("攻", ""), (input.CompositionText, input.TypedText));
+    }
+
     [Fact]
     public void Keypad_SendsNavigationKeys_WithoutNumLock()
     {
