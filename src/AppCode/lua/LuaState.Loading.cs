@@ -87,7 +87,9 @@ public sealed unsafe partial class LuaState
         return LuaRead.Text(call.L, -1) ?? "";
     }
 
-    /// <summary>Replaces Lua's file search with <see cref="LuaLoader"/>.</summary>
+    /// <summary>
+    /// Replaces Lua's search for script files with <see cref="LuaLoader"/>. C modules are still found by Lua, but not in the working directory.
+    /// </summary>
     private void InstallModuleLoader()
     {
         using var call = LuaCall.Begin(4);
@@ -100,6 +102,9 @@ public sealed unsafe partial class LuaState
         PushGlobal(L, "package");
         LuaPush.Text(L, "path");
         LuaPush.Text(L, "");
+        Lua.RawSet(L, -3);
+        LuaPush.Text(L, "cpath");
+        LuaPush.Text(L, string.Join(';', GetCModulePath().Split(';').Where(Path.IsPathRooted)));
         Lua.RawSet(L, -3);
 
         PushGlobal(L, "package.loaders");

@@ -31,8 +31,8 @@ public class CModuleFinderTests : ScriptTest
     }
 
     [Fact]
-    public void Module_IsNotLoaded_FromRelativePath() =>
-        Assert.Equal(0, FindOpener(Path.GetRelativePath(Environment.CurrentDirectory, _installedFile)));
+    public void Modules_AreNotSearched_InWorkingDirectory() =>
+        Assert.All(((string)Run("return package.cpath")!).Split(';'), static pattern => Assert.True(Path.IsPathRooted(pattern)));
 
     private nint FindOpener(string searchPath) => CModuleFinder.FindOpenFunction(_programFolder, searchPath, "lpeg", "lpeg");
 

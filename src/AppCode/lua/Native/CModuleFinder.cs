@@ -13,9 +13,7 @@ internal static class CModuleFinder
             return own;
 
         var file = fileName.Replace('.', '/');
-
-        // Ignore relative patterns so that no module is loaded from the working directory.
-        var systemPaths = searchPath.Split(';').Where(Path.IsPathRooted).Select(pattern => pattern.Replace("?", file));
+        var systemPaths = searchPath.Split(';', StringSplitOptions.RemoveEmptyEntries).Select(pattern => pattern.Replace("?", file));
         foreach (var path in systemPaths.Prepend(Path.Combine(programFolder, "lua/5.1", file + ".so")))
         {
             var library = LuaLibrary.LoadModuleLibrary(path);
