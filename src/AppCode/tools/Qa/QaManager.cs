@@ -71,6 +71,30 @@ public sealed class QaManager : Component, IStep
             _ = connection.Send(RPCParser.formatResponse(rpcCallId ?? _deferredCallId, str));
     }
 
+    /// <summary>Starts the server if the settings enable it and it isn't running yet.</summary>
+    internal static void StartIfEnabled()
+    {
+        var settings = Engine.Current.Settings;
+        if (settings.GetInt("qa_server") != 1 || SceneObject.Find("Qa") != null)
+            return;
+
+        var listenAddress = IPAddress.Loopback;
+        if (settings.GetString("qa_address") is { Length: > 0 } address)
+        {
+            if (!IPAddress.TryParse(address, out listenAddress))
+            {
+                GameLogger.Error("No test driver can connect: {0} isn't an IP address.", address);
+                return;
+            }
+
+            GameLogger.Warning("Anyone who can connect to {0} can run scripts in this game.", address);
+        }
+
+        var server = new SceneObject("Qa").AddComponent<QaManager>();
+        server.ListenAddress = listenAddress;
+        server.startTcpServer();
+    }
+
     /// <summary>Sets the callback that takes snapshots. Only the first call has an effect.</summary>
     internal static void SetSnapshotCB(SnapShotD cb) => s_takeSnapshot ??= cb;
 

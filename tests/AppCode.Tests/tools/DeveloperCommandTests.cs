@@ -1,11 +1,10 @@
 using GameEngine.Utils;
 using LuaInterface;
 using Plugins.Base;
-using Plugins.Common;
 
-namespace AppCode.Tests.boot;
+namespace AppCode.Tests.tools;
 
-public sealed class LauncherTests : IDisposable
+public sealed class DeveloperCommandTests : IDisposable
 {
     private readonly TestGame _game = new();
 
@@ -14,31 +13,6 @@ public sealed class LauncherTests : IDisposable
         LuaScriptMgr.SafeDestroy();
         BaseLogger.currentLogLevels = 63;
         _game.Dispose();
-    }
-
-    [Fact]
-    public void Resolution_CanBeReducedAndRestored()
-    {
-        (_game.Window.Width, _game.Window.Height) = (1080, 2400);
-        Assert.Equal(new Vector2(721, 1600), Launcher.DecResolution());
-        Assert.Equal(Vector2.Zero, Launcher.DecResolution());
-        Assert.Equal(new Vector2(1080, 2400), Launcher.SwitchResolution());
-        Assert.Equal(new Vector2(720, 1600), Launcher.SwitchResolution());
-        Assert.Equal((720, 1600), (_game.Window.Width, _game.Window.Height));
-        Assert.Equal(new Vector2(1080, 2400), Launcher.ResetResolution());
-
-        Assert.Equal(new Vector2(721, 1600), Launcher.SetResolutionScale(0.5f));
-        Assert.Equal(new Vector2(1081, 2400), Launcher.SetResolutionScale(1));
-        Assert.Equal(Vector2.Zero, Launcher.ResetResolution());
-    }
-
-    [Fact]
-    public void SetFrameRate_AlsoChangesDefaultFrameRate()
-    {
-        var original = DriverConfig.defaultFrame;
-        Launcher.SetFrameRate(30);
-        Assert.Equal((30, 30), (_game.Engine.TargetFrameRate, DriverConfig.defaultFrame));
-        DriverConfig.defaultFrame = original;
     }
 
     [Theory]
@@ -78,18 +52,6 @@ public sealed class LauncherTests : IDisposable
         LuaConsoleCommands.SetLogLevels(type, content);
         Assert.Equal(levels, BaseLogger.currentLogLevels);
         Assert.Equal(name, _game.Messages.Select(static message => message.Text.Split("-> ")[^1]).SingleOrDefault());
-    }
-
-    [Fact]
-    public void DestroyingLauncher_StopsRenderingScene()
-    {
-        // An error in the script's shutdown must not affect anything else.
-        LuaScriptMgr.Instance.Start(null);
-        LuaScriptMgr.Instance.DoString("MainLua = { OnDestroy = function() error('not yet') end }");
-        var camera = new SceneObject("3DCamera").AddComponent<Camera>();
-        CameraUtils.InitCamera();
-        new SceneObject("MonoObject").AddComponent<Launcher>().DestroyNow();
-        Assert.Equal(0, camera.CullingMask);
     }
 
     [Fact]

@@ -3,7 +3,7 @@ using GameEngine.Net;
 using GameEngine.UpdateSys;
 using GameEngine.Utils;
 
-namespace AppCode.Tests.core.Frame;
+namespace AppCode.Tests;
 
 public sealed class UpdateBindMgrTests : IDisposable
 {

@@ -1,3 +1,9 @@
+using GameEngine.CharaSLG;
+using GameEngine.EffectNS;
+using GameEngine.GameUse;
+using GameEngine.Net;
+using GameEngine.SceneNS;
+using GameEngine.UpdateSys;
 using GameEngine.Utils;
 using Plugins.Base;
 using Plugins.Common;
@@ -7,7 +13,7 @@ using Plugins.Common;
 /// frame. Only the map's updates catch their own exceptions.
 /// </summary>
 [LuaVisible]
-public sealed partial class UpdateBindMgr : Component, IStep, ILateStep
+public sealed class UpdateBindMgr : Component, IStep, ILateStep
 {
     /// <summary>Called last in each frame. Screens add and remove their own handlers.</summary>
     public LateUpdateHandler? ITBatchLateUpdate;
@@ -32,64 +38,42 @@ public sealed partial class UpdateBindMgr : Component, IStep, ILateStep
         BaseLogger.InvokeCallbacks();
         TimeHelper.Update();
         var delta = TimeHelper.curDeltaTime;
-        StepGameVersions(delta);
-        StepArmies(delta);
-        StepEffects(delta);
+        GameVersionMgr.Instance.Update(delta);
+        CharaSLGForceMgr.Instance.update(delta);                    // armies
+        EffectMgr.instance.update(delta);
         BezierMgr.Update(delta);
-        StepEffectPool();
         EventDispatcher.UpdateLuaEvent();
-        StepFog();
-        StepCityFog();
-        StepTouch(time.UnscaledDeltaTime);
-        StepHexOverlays();
-        StepMapItems();
-        StepMapScale(delta);
-        StepDayNight(delta);
-        StepNetwork();
+        FOWManager.instance.Update();                               // fog in 3D scenes
+        FOBManager.instance.Update();                               // fog on the overview map
+        TouchSceneHelper.instance.Update(time.UnscaledDeltaTime);   // touch input continues while the game is paused
+        StepSafely(static () => HexShowHelper.instance.Update());
+        StepSafely(static () => GridTemplateItemMgr.instance.Update());
+        StepSafely(static () => GridSceneScale.instance.Update(TimeHelper.curDeltaTime));
+        DNLightMgr.Update(delta);                                   // day and night
+        SocketClient.Instance.Update();                             // delivers the server's messages to the scripts
     }
 
     void ILateStep.LateStep(in FrameTime time)
     {
-        LateStepFollowers();
-        LateStepArmies(time.DeltaTime);
-        LateStepBigMap(time.DeltaTime);
+        UIFollowTargetMgr.InstanceOrNull?.LateUpdate();
+        CharaSLGForceMgr.Instance.lateUpdate(time.DeltaTime);
+        BigMap3D.InstanceOrNull?.lateUpdate();
         ITBatchLateUpdate?.Invoke();
     }
 
-    // The managers' updates. Each is implemented in its manager's folder.
-    partial void StepGameVersions(float deltaTime);
-
-    partial void StepArmies(float deltaTime);
-
-    partial void StepEffects(float deltaTime);
-
-    partial void StepEffectPool();
-
-    partial void StepFog();
-
-    partial void StepCityFog();
-
-    /// <param name="deltaTime">Unscaled, since touch input continues while the game is paused.</param>
-    partial void StepTouch(float deltaTime);
-
-    partial void StepHexOverlays();
-
-    partial void StepMapItems();
-
-    partial void StepMapScale(float deltaTime);
-
-    partial void StepDayNight(float deltaTime);
-
-    /// <summary>Delivers the server's messages to the scripts.</summary>
-    partial void StepNetwork();
-
-    partial void LateStepFollowers();
-
-    partial void LateStepArmies(float deltaTime);
-
-    partial void LateStepBigMap(float deltaTime);
-
     protected override void OnCreated() => Engine.Current.TargetFrameRate = DriverConfig.defaultFrame;
+
+    private static void StepSafely(Action step)
+    {
+        try
+        {
+            step();
+        }
+        catch (Exception exception)
+        {
+            GameLogger.Except(exception);
+        }
+    }
 
     [LuaVisible]
     public delegate void LateUpdateHandler();

@@ -1,7 +1,7 @@
 using System.Text;
 using Plugins.Base;
 
-/// <summary>Remote commands for developers: run and reload scripts, and select what is logged.</summary>
+/// <summary>Connects the script console to the game: runs and reloads scripts, and selects what is logged.</summary>
 internal static class LuaConsoleCommands
 {
     private const string TestSuffix = "@test.lua";
@@ -17,6 +17,21 @@ internal static class LuaConsoleCommands
     /// <summary>Folder of the developer's scripts, with a trailing slash.</summary>
     private static string SourceFolder =>
         Engine.Current.Settings.GetString("lua_console_sources", Engine.Current.Folders.Package + "/Lua").TrimEnd('/') + '/';
+
+    /// <summary>Adds the console to the object if the settings contain its key and probe URL.</summary>
+    public static void StartConsole(SceneObject owner)
+    {
+        var settings = Engine.Current.Settings;
+        var (key, probe) = (settings.GetString("lua_console_key"), settings.GetString("lua_console_probe"));
+        if (key == "" || probe == "")
+            return;
+
+        var console = owner.AddComponent<LuaMon.LuaMon>();
+        (console.projectName, console.key) = (settings.GetString("lua_console_project", "Vorhal"), key);
+        (console.ProbeUrl, console.MonitorHost) = (probe, settings.GetString("lua_console_monitor"));
+        LuaMon.LuaMon.LuaMonRunFun = static (_, path, code, client) => RunOrReloadScript(path, code, client.hotload);
+        LuaMon.LuaMon.LuaMonLogSetting = SetLogLevels;
+    }
 
     /// <summary>Runs a test or reloads a changed script. Returns the results or the error.</summary>
     public static string RunOrReloadScript(string luaPath, string luaCode, bool isHotReload)

@@ -1,17 +1,21 @@
 using System.Collections;
+using GameEngine.CharaSLG;
+using GameEngine.Dev;
+using GameEngine.Net;
+using GameEngine.PostProcessing;
 using GameEngine.ResNS;
 using GameEngine.UpdateSys;
 using GameEngine.Utils;
+using LuaFramework;
 using Plugins.Common;
 using Plugins.UI;
 using Plugins.Utils;
+using Test;
 
-// Loads the scripts and their resources, then starts the scripts.
-public sealed partial class Launcher
+/// <summary>Loads the scripts' resources and starts the scripts. Destroying the launcher ends the scripts.</summary>
+[LuaVisible]
+public sealed partial class Launcher : LuaManager, ILateStep
 {
-    private const string ConsoleProjectSetting = "lua_console_project";
-    private const string ConsoleKeySetting = "lua_console_key";
-
     /// <summary>Error code shown if the scripts fail to start.</summary>
     private const int ScriptStartError = 532;
 
@@ -20,9 +24,70 @@ public sealed partial class Launcher
 
     private static readonly string[] s_iconAtlasNames = ["Icon_PreSprite"];
 
+    private SceneObject? _canvasBG;
     private int _atlasCount;
     private bool _areAtlasesLoaded;
     private bool _areScriptsLoaded;
+    private bool _areScriptsStarted;
+
+    // A late step, so that new loads start in the same frame in which others have ended.
+    void ILateStep.LateStep(in FrameTime time) => ResManager.Instance.Update();
+
+    protected override void OnCreated()
+    {
+        if (DriverConfig.urlList is { } urlList)
+            useJit = urlList.useLuajit;
+        LuaResMgr.instance.useJit = useJit;
+        GameConsole.Log("Launcher Awake");
+
+        OrientationManager.Init();
+        var canvas = SceneObject.Find("UIRoot/Canvas");
+        if (canvas == null)
+            return;
+
+        _canvasBG = CommonBG.Instance.AddBG(canvas.Transform, CommonBG.CommonBgFitMode.ShowAll);
+        OrientationManager.SetCanvasScale(canvas.GetComponent<CanvasScaler>());
+    }
+
+    protected override void OnStart()
+    {
+        (OriginalScreenWidth, OriginalScreenHeight) = (Engine.Current.Window.Width, Engine.Current.Window.Height);
+        DevBaseConfig.SetScreenNeverSleep();
+        GameLogger.Info(">>>Launcher Start LOAD_ASSETBUNDLE 2019/12/6 10:42");
+        StartCoroutine(RunStartupSequence());
+    }
+
+    protected override void OnAppPause(bool paused)
+    {
+        GameLogger.Info("OnApplicationPause = {0}", paused);
+        LuaScriptMgr.CallFunctionSafely("MainLua.OnApplicationPause", paused);
+    }
+
+    protected override void OnAppFocus(bool focused)
+    {
+        GameLogger.Info("OnApplicationFocus = {0}", focused);
+        LuaScriptMgr.CallFunctionSafely("MainLua.OnApplicationFocus", focused);
+    }
+
+    protected override void OnDestroyed()
+    {
+        GameConsole.Log("Launcher onDestroy");
+        OrientationManager.Release();
+        PostProcessingUtils.Release();
+        DLCManager.Release();
+        LuaScriptMgr.CallFunctionSafely("MainLua.OnDestroy");
+
+        // Without shaders, the 3D scene would be too bright in the last frame, so it is hidden.
+        CameraUtils.Set3DCameraCullMaskState(is_empty: true);
+        ShaderMgr.instance.Destroy();
+        EventDispatcher.RemoveAllEventLuaListener();
+        LuaResMgr.instance.destroy();
+        SocketClient.Instance.Close();
+        PathLineMaterialCache.Dispose();
+        UITextureCameraMgr.instance.Destroy();
+        StopFrameEvents();
+        LuaScriptMgr.SafeDestroy();
+    }
 
     private IEnumerator RunStartupSequence()
     {
@@ -97,7 +162,7 @@ public sealed partial class Launcher
         USpriteMgr.Instance.SetAtlasBasePath("UI/Atlas/asset/");
         USpriteMgr.Instance.PrepareAtlas(s_sharedAtlasNames, s_iconAtlasNames, OnAtlasesLoaded, OnAtlasLoaded);
         GameLogger.Warning(">>>PathLine Materials Init");
-        LoadPathLineMaterials();
+        StartCoroutine(PathLineMaterialCache.Load());
     }
 
     private void OnAtlasLoaded() => ReportProgress(
@@ -124,7 +189,7 @@ public sealed partial class Launcher
             return;
 
         GameLogger.Info(">>>eff 1");
-        LoadArmyAnimations();
+        CharaSLGAniDataMgr.instance.LoadFullData(null, loadFromXML: false);     // the armies' animations
         LuaScriptMgr.UseJit = useJit;
         LuaScriptMgr.Instance.Start(OnLuaReady);
         _areScriptsStarted = true;
@@ -149,12 +214,10 @@ public sealed partial class Launcher
     {
         InitLua();
         CameraUtils.InitCamera();
-        InitArmies();
+        CharaSLGForceMgr.Instance.Init();
         UpdateBindMgr.initMgr(false);
-        var settings = Engine.Current.Settings;
-        if (settings.GetString(ConsoleKeySetting) is { Length: > 0 } key)
-            InitLuaMon(settings.GetString(ConsoleProjectSetting, "Vorhal"), key);
-        StartQaServer();
+        LuaConsoleCommands.StartConsole(SceneObject);
+        QaManager.StartIfEnabled();
 
         GameLogger.Info("------------------Lua DoFile MainLua");
         var lua = LuaScriptMgr.Instance;

@@ -1,4 +1,0 @@
-public sealed partial class UpdateBindMgr
-{
-    partial void StepDayNight(float deltaTime) => DNLightMgr.Update(deltaTime);
-}

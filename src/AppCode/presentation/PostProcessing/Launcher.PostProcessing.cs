@@ -1,6 +1,0 @@
-using GameEngine.PostProcessing;
-
-public sealed partial class Launcher
-{
-    partial void ReleasePostProcessing() => PostProcessingUtils.Release();
-}

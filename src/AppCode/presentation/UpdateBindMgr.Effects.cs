@@ -1,6 +1,0 @@
-using GameEngine.EffectNS;
-
-public sealed partial class UpdateBindMgr
-{
-    partial void StepEffects(float deltaTime) => EffectMgr.instance.update(deltaTime);
-}

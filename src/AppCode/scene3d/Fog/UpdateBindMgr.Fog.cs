@@ -1,6 +1,0 @@
-using GameEngine.SceneNS;
-
-public sealed partial class UpdateBindMgr
-{
-    partial void StepFog() => FOWManager.instance.Update();
-}

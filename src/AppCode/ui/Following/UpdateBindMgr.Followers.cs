@@ -1,6 +1,0 @@
-using GameEngine.GameUse;
-
-public sealed partial class UpdateBindMgr
-{
-    partial void LateStepFollowers() => UIFollowTargetMgr.InstanceOrNull?.LateUpdate();
-}

@@ -1,4 +1,0 @@
-public sealed partial class Launcher
-{
-    partial void ReleaseTextureCameras() => UITextureCameraMgr.instance.Destroy();
-}
