@@ -10,8 +10,9 @@ namespace AppCode.Generators.Analyzers;
 /// Enforces the order of a project's folders in its property FolderOrder: each folder may use itself and the ones before it.
 /// </summary>
 /// <remarks>
-/// To call code in a later folder, declare a partial method or an interface that the later folder implements. If the list contains ".", the
-/// project's root may have files, too. They may use all folders and be used by all.
+/// To call code in a later folder, declare an interface or a partial method that the later folder implements. Give the method an access
+/// modifier, so that the compiler reports a missing implementation. If the list contains ".", the project's root may have files, too. They
+/// may use all folders and be used by all.
 /// </remarks>
 [DiagnosticAnalyzer(LanguageNames.CSharp)]
 public sealed class FolderOrderAnalyzer : DiagnosticAnalyzer

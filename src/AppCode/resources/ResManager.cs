@@ -242,7 +242,7 @@ public sealed partial class ResManager
         return 0;
     }
 
-    partial void CollectScriptGarbage();
+    private partial void CollectScriptGarbage();
 
     [MemberNotNull(nameof(_loadTaskBatch), nameof(_opTaskDispatcher), nameof(_doTaskDispatcher), nameof(_downloadTaskDispatcher))]
     private void BeginSession()

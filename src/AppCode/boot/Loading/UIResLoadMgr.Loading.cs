@@ -1,11 +1,32 @@
+using Plugins.Base;
 using Plugins.UI;
 
+// The loading view.
 public sealed partial class UIResLoadMgr
 {
-    partial void AddBackground(SceneObject view, ref SceneObject? background) =>
-        background = CommonBG.Instance.AddBG(view.Transform, CommonBG.CommonBgFitMode.ShowAll);
+    private const string LoadViewParentPath = "UIRoot/Canvas/TopView";
 
-    partial void AddLogo(SceneObject view) => AreaLogoMgr.ApplyToTransform(view.Transform);
+    internal partial void ShowLoadView(SceneObject template, Action? onLoadViewSucceed)
+    {
+        if (loadViewGO != null)
+            loadViewGO.DestroyNow();
 
-    partial void BindLoadView(SceneObject? view, SceneObject? background) => GameLoadingView.Instance.SetViewGO(view, background);
+        var parent = SceneObject.Find(LoadViewParentPath);
+        var view = template.Instantiate("LoadingView", parent == null ? null : parent.Transform);
+        loadViewGO = view;
+        var background = CommonBG.Instance.AddBG(view.Transform, CommonBG.CommonBgFitMode.ShowAll);
+        AreaLogoMgr.ApplyToTransform(view.Transform);
+        try
+        {
+            onLoadViewSucceed?.Invoke();
+        }
+        catch (Exception exception)
+        {
+            BaseLogger.Error("UIResLoadMgr PrepareLoadView onLoadViewLoaded Error ({0})", exception.Message);
+        }
+
+        GameLoadingView.Instance.SetViewGO(view, background);
+    }
+
+    internal partial void UnbindLoadView() => GameLoadingView.Instance.SetViewGO(null, null);
 }

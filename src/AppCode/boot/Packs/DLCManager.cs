@@ -191,7 +191,7 @@ public sealed partial class DLCManager
             : modelId;
 
     /// <summary>Registers the sounds of a downloaded pack.</summary>
-    static partial void LoadSounds(int dlcId);
+    private static partial void LoadSounds(int dlcId);
 
     private static ulong GetPackFlag(int dlcId) => 1UL << (dlcId - 1);
 

@@ -2,5 +2,5 @@ namespace GameEngine.ResNS;
 
 public sealed partial class ResManager
 {
-    partial void CollectScriptGarbage() => LuaScriptMgr.GetInstanceOrNull()?.LuaGC(false);
+    private partial void CollectScriptGarbage() => LuaScriptMgr.GetInstanceOrNull()?.LuaGC(false);
 }

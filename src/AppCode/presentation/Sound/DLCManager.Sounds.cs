@@ -4,5 +4,5 @@ namespace GameEngine.UpdateSys;
 
 public sealed partial class DLCManager
 {
-    static partial void LoadSounds(int dlcId) => SoundManager.LoadBanksInDLC(dlcId);
+    private static partial void LoadSounds(int dlcId) => SoundManager.LoadBanksInDLC(dlcId);
 }

@@ -2,14 +2,11 @@ using System.Collections;
 using GameEngine;
 using GameEngine.ResNS;
 using GameEngine.ResNS.Atlas;
-using Plugins.Base;
 
 /// <summary>Manages the resources that all screens share: three fonts, the loading view and the atlases loaded at startup.</summary>
 [LuaVisible]
 public sealed partial class UIResLoadMgr
 {
-    private const string LoadViewParentPath = "UIRoot/Canvas/TopView";
-
     private static readonly SessionSingleton<UIResLoadMgr> s_instance =
         new(static () => new UIResLoadMgr(), static shared => shared.ReleaseAllRes());
 
@@ -111,43 +108,16 @@ public sealed partial class UIResLoadMgr
         (fontAB, font2AB, flyFontAB) = (null, null, null);
     }
 
-    // The following methods are implemented in the folders "ui" and "boot".
+    // The following methods are implemented in the folders "boot" and "ui".
+
+    /// <summary>Shows a copy of the loading view in place of the current one, and connects it to the progress.</summary>
+    internal partial void ShowLoadView(SceneObject template, Action? onLoadViewSucceed);
+
+    /// <summary>Disconnects the loading view from the progress.</summary>
+    internal partial void UnbindLoadView();
 
     /// <summary>Sets the font of the labels that float over the map.</summary>
-    partial void UseFlyFont(Font? font);
-
-    /// <summary>Adds the background image of the boot and loading screens.</summary>
-    partial void AddBackground(SceneObject view, ref SceneObject? background);
-
-    partial void AddLogo(SceneObject view);
-
-    /// <summary>Connects the view to the loading screen's progress. Null disconnects it.</summary>
-    partial void BindLoadView(SceneObject? view, SceneObject? background);
-
-    internal void ShowLoadView(SceneObject template, Action? onLoadViewSucceed)
-    {
-        if (loadViewGO != null)
-            loadViewGO.DestroyNow();
-
-        var parent = SceneObject.Find(LoadViewParentPath);
-        var view = template.Instantiate("LoadingView", parent == null ? null : parent.Transform);
-        loadViewGO = view;
-        SceneObject? background = null;
-        AddBackground(view, ref background);
-        AddLogo(view);
-        try
-        {
-            onLoadViewSucceed?.Invoke();
-        }
-        catch (Exception exception)
-        {
-            BaseLogger.Error("UIResLoadMgr PrepareLoadView onLoadViewLoaded Error ({0})", exception.Message);
-        }
-
-        BindLoadView(view, background);
-    }
-
-    internal void UnbindLoadView() => BindLoadView(null, null);
+    private partial void UseFlyFont(Font? font);
 
     private static void Release(Font? font, Bundle? bundle)
     {

@@ -166,13 +166,8 @@ public sealed partial class GameVersionMgr
         && filePath.Contains(GameDefine.X64MODE ? "_x32" : "_x64", StringComparison.Ordinal);
 
     /// <summary>Whether a file belongs to a content pack that a small package hasn't downloaded yet.</summary>
-    private static bool IsInMissingPack(GameResVerEntry entry)
-    {
-        var isMissing = false;
-        if (DriverConfig.isMiniPack && entry.PackId > 0)
-            CheckMissingPack(entry.PackId, ref isMissing);
-        return isMissing;
-    }
+    private static bool IsInMissingPack(GameResVerEntry entry) =>
+        DriverConfig.isMiniPack && entry.PackId > 0 && !IsPackDownloaded(entry.PackId);
 
     private void CollectEntries(Func<GameResVerEntry, bool> isNeeded, out List<GameResVerEntry> list, out long byteSizeTotal)
     {

@@ -236,12 +236,11 @@ public sealed partial class GameVersionMgr
 
     // The following methods are implemented in the folder "boot".
 
-    /// <param name="isMissing">Set to whether the content pack hasn't been downloaded yet.</param>
-    static partial void CheckMissingPack(int packId, ref bool isMissing);
+    private static partial bool IsPackDownloaded(int packId);
 
-    partial void OnServerVersionsLoaded(GameVersionData data);
+    private partial void OnServerVersionsLoaded(GameVersionData data);
 
-    partial void OnLocalVersionsLoaded(GameVersionData data);
+    private partial void OnLocalVersionsLoaded(GameVersionData data);
 
     private void SetLocalVersions(GameVersionData data)
     {

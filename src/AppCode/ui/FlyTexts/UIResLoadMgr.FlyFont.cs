@@ -1,4 +1,4 @@
 public sealed partial class UIResLoadMgr
 {
-    partial void UseFlyFont(Font? font) => FlyTextMgr.Instance.InitFont(font);
+    private partial void UseFlyFont(Font? font) => FlyTextMgr.Instance.InitFont(font);
 }
