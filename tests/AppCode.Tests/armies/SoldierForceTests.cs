@@ -247,6 +247,16 @@ public sealed class SoldierForceTests : ArmyTest
     }
 
     [Fact]
+    public void CopyPos_AcceptsEveryFormation_OnceMixedArmyHasSetCount()
+    {
+        var (army, setCount) = AddArmy(isMixed: true);
+        GameEngine.GameData.CharaSLGForceDataMgr.instance.GetData(50)!.InitPosByCount(8, (int)FORM_TYPE.FORM_ATTACK, default, true);
+        setCount(4);
+        army.copyPos((int)FORM_TYPE.FORM_ATTACK);
+        Assert.False(HasLogged("无法复制"));
+    }
+
+    [Fact]
     public void ChangeFormType_ReplacesSoldiers_OnlyWhenCountDiffers()
     {
         var army = AddSoldiers(1);

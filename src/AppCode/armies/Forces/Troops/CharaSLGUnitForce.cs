@@ -14,9 +14,6 @@ public sealed class CharaSLGUnitForce : SingleModelForce
 
     private readonly List<int> _freeSlotIndices = [];
 
-    /// <summary>The number of units in every formation, as set by the scripts; 0 for the template's number.</summary>
-    private int _requestedUnitCount;
-
     private protected override ArmyType Type => ArmyType.Soldiers;
 
     private protected override bool SortsUnitsByDistance => true;
@@ -71,9 +68,6 @@ public sealed class CharaSLGUnitForce : SingleModelForce
 
         setUnitPos(true, true);
     }
-
-    /// <summary>If the scripts have set the number of units, it is the same in all formations, so this never fails.</summary>
-    public override void copyPos(int copyForm) => base.copyPos(_requestedUnitCount > 0 ? (int)_formation : copyForm);
 
     private protected override void UpdateSlotOffsets() =>
         RotateSlots(_rotatesFormation ? _rotation : Quaternion.Identity);

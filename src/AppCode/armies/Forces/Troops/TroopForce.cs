@@ -9,6 +9,9 @@ public abstract partial class TroopForce : FormationForce
     /// <summary>The slots of each group. The units of a group act at the same time.</summary>
     private protected readonly List<List<ForcePosData>> _slotsByGroup = [];
 
+    /// <summary>The number of units in every formation, as set by the scripts; 0 for the template's numbers.</summary>
+    private protected int _requestedUnitCount;
+
     /// <summary>The distance at which a unit has reached its slot.</summary>
     private protected virtual float ArrivalDistance => 0.05f;
 
@@ -34,7 +37,8 @@ public abstract partial class TroopForce : FormationForce
         if (gameObject == null)
             return;
 
-        if (copyForm >= 0 && copyForm < SLGForceData.FORM_COUNT && _template!.unit_count[copyForm] == _template.unit_count[(int)_formation])
+        if (_requestedUnitCount > 0
+            || (copyForm >= 0 && copyForm < SLGForceData.FORM_COUNT && _template!.unit_count[copyForm] == _template.unit_count[(int)_formation]))
             GroupSlots(sortUnits: false);
         else
             GameLogger.Error("所选阵形单位数量不一致，无法复制。");
