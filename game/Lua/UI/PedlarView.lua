@@ -10,7 +10,9 @@ local PedlarView = Window.New {
 }
 
 local BRUSH_SIZE = 14                           -- in texels of the cover
-local GRID_SIZE, WINNING_COUNT = 6, 24          -- the card has GRID_SIZE × GRID_SIZE spots, and this many scratched ones win
+-- The card has GRID_SIZE × GRID_SIZE spots. It wins when the pointer has crossed WINNING_COUNT of them. Since the brush is wider than a
+-- spot, about half of the cover is gone by then.
+local GRID_SIZE, WINNING_COUNT = 6, 12
 
 local spots, scratched = {}, 0
 local lastX, lastY                              -- where the card was scratched in the last frame, or nil
