@@ -1,7 +1,7 @@
--- Fog patches that the player has scouted, by the keys from MapFog.
+-- Fog that the player's armies have removed, by the keys from MapFog.
 local Mists = {}
 
--- Set of patch keys, as strings.
+-- Set of keys, as strings.
 local lifted
 
 function Mists.IsLifted(key)

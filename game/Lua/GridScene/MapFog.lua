@@ -1,4 +1,4 @@
--- Fog patches over unexplored areas. Armies remove them.
+-- Fog over unexplored areas: patches on the map, and thin fog around distant cities on the overview map. Armies remove both.
 local Mists = require 'Game/Mists'
 local MapCities = require 'GridScene/MapCities'
 
@@ -27,13 +27,13 @@ local function patchOf(i, j)
   }
 end
 
-local function isNearCity(patch)
-  for _, city in pairs(MapCities.all) do
-    if (patch.row - city.row) ^ 2 + (patch.column - city.col) ^ 2 < (patch.radius + CITY_MARGIN) ^ 2 then
-      return true
+-- The id of a city within a distance in cells, or nil.
+local function cityNear(row, column, distance)
+  for id, city in pairs(MapCities.all) do
+    if (row - city.row) ^ 2 + (column - city.col) ^ 2 < distance ^ 2 then
+      return id
     end
   end
-  return false
 end
 
 local function contains(patch, row, column, edge)
@@ -44,7 +44,8 @@ end
 -- The fog patch that covers a cell, at least edge cells inside its border, or false.
 local function patchAt(row, column, edge)
   local patch = patchOf(math.floor(row / GRID_SIZE), math.floor(column / GRID_SIZE))
-  return patch and contains(patch, row, column, edge) and not Mists.IsLifted(patch.key) and not isNearCity(patch) and patch
+  return patch and contains(patch, row, column, edge) and not Mists.IsLifted(patch.key)
+    and not cityNear(patch.row, patch.column, patch.radius + CITY_MARGIN) and patch
 end
 
 function MapFog.Open()
@@ -67,8 +68,17 @@ function MapFog.Hides(row, column)
   return patchAt(row, column, EDGE_WIDTH) ~= false
 end
 
--- Removes the fog patch over a cell. Returns false if there is none.
+-- Whether an army has been at a city.
+function MapFog.IsCityScouted(id)
+  return Mists.IsLifted('city' .. id)
+end
+
+-- Removes the fog patch over a cell, or the thin fog around the city there. Returns false if there is no patch.
 function MapFog.Lift(row, column)
+  local city = cityNear(row, column, CITY_MARGIN)
+  if city then
+    Mists.Lift('city' .. city)
+  end
   local patch = patchAt(row, column, 0)
   if not patch then
     return false

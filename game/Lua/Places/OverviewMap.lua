@@ -2,6 +2,7 @@
 local Signal = require 'Game/Signal'
 local CityLabel = require 'GridScene/CityLabel'
 local MapCities = require 'GridScene/MapCities'
+local MapFog = require 'GridScene/MapFog'
 local Texts = require 'Texts/Texts'
 
 local CameraUtils = GameEngine.Utils.CameraUtils
@@ -27,7 +28,8 @@ local NAME_SIZE, NAME_OFFSET = 12.5, Vector3(0, 1.5, 3.8)  -- the size is in scr
 local ROUTE_WIDTH, ROUTE_HEIGHT = 0.9, 0.25
 local MARGIN = 2                                -- cells around the view in which cities are loaded, as their names may reach into it
 
--- Thin fog covers cities that are more than this number of roads away from the player's city. Players can still go there.
+-- Thin fog covers cities that are more than this number of roads away from the player's city, until an army has been there. Players can
+-- still go there.
 local NEAR_ROADS = 3
 local CLEAR_STATE, THIN_FOG_STATE = 0, 2
 
@@ -155,11 +157,11 @@ local function tap(gesture)
   OverviewMap.tapped(city, event and eventAt(event), row, column)
 end
 
--- Follows the roads from the player's city and removes the fog from the cities nearby.
+-- Follows the roads from the player's city and removes the fog from the cities nearby. Cities that armies have scouted are clear, too.
 local function clearFog()
   fog:BeginFOB()
   for id in ipairs(MapCities.all) do
-    fog:SetCityState(id, THIN_FOG_STATE, false)
+    fog:SetCityState(id, MapFog.IsCityScouted(id) and CLEAR_STATE or THIN_FOG_STATE, false)
   end
   local reached = { MapCities.HOME }
   for _ = 0, NEAR_ROADS do
