@@ -12,8 +12,8 @@ internal sealed unsafe class SdlWindow : IWindow, IGlSurface
     private const string OpenGlErrorPrefix =
         "OpenGL 3.3 is needed; if the graphics driver doesn't have it, start the game with LIBGL_ALWAYS_SOFTWARE=1 set; ";
 
-    /// <summary>Minimum width and height. A turned screen can be this narrow.</summary>
-    private const int MinSize = 540;
+    /// <summary>Minimum width and height. With a large scale, a maximized window isn't much higher than this.</summary>
+    private const int MinSize = 360;
 
     private SDL_Window* _window;
     private SDL_GLContextState* _context;
