@@ -119,6 +119,16 @@ internal sealed unsafe class SdlWindow : IWindow, IGlSurface
 
     public void SetTextInputArea(Rect? area)
     {
+        // Before the area is set, since Wayland forgets it when text input starts.
+        if (_isTextInputOn != area.HasValue)
+        {
+            _isTextInputOn = area.HasValue;
+            if (_isTextInputOn)
+                SdlError.LogIfFailed(SDL_StartTextInput(_window), nameof(SDL_StartTextInput));
+            else
+                SdlError.LogIfFailed(SDL_StopTextInput(_window), nameof(SDL_StopTextInput));
+        }
+
         if (area is { } rect)
         {
             var density = PixelDensity;
@@ -131,15 +141,6 @@ internal sealed unsafe class SdlWindow : IWindow, IGlSurface
             };
             SDL_SetTextInputArea(_window, &sdlArea, 0);
         }
-
-        if (_isTextInputOn == area.HasValue)
-            return;
-
-        _isTextInputOn = area.HasValue;
-        if (_isTextInputOn)
-            SdlError.LogIfFailed(SDL_StartTextInput(_window), nameof(SDL_StartTextInput));
-        else
-            SdlError.LogIfFailed(SDL_StopTextInput(_window), nameof(SDL_StopTextInput));
     }
 
     public void Present()
