@@ -422,6 +422,19 @@ public sealed class EventSystemTests : IDisposable
         Assert.False(_screen.Events.IsSecondClick);
     }
 
+    /// <summary>Buttons can't be dragged, so the first press is still a click.</summary>
+    [Fact]
+    public void DoubleClick_OnButton_CanBeShaky()
+    {
+        _screen.Add<Image>("button", _screen.Root, 100, 100).AddComponent<Button>();
+        _screen.Press(150, 150);
+        _screen.MoveTo(165, 150);
+        _screen.Release();
+        _screen.Press(150, 150);
+
+        Assert.True(_screen.Events.IsSecondClick);
+    }
+
     /// <summary>The second tap is 20 pixels beside the first one. SDL also sends mouse events for touches.</summary>
     [Theory]
     [InlineData(150, 0, false, true)]

@@ -227,6 +227,9 @@ public sealed class WidgetTests : IDisposable
         _screen.Release();
 
         Assert.Equal((expected, Vector2.Zero), (clicks, view.Velocity));
+
+        _screen.Press(50, 20);
+        Assert.Equal(expected == 1, _screen.Events.IsSecondClick);
     }
 
     [Fact]

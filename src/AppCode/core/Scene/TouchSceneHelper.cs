@@ -242,7 +242,10 @@ public sealed class TouchSceneHelper
         if (gesture.FingerIndex != _fingerIndex)
             return;
 
-        if (CanClick && !Engine.Current.Input.IsPressCanceled)
+        // A drag isn't part of a double click.
+        if (!CanClick)
+            Engine.Current.UI.Events.EndDoubleClick();
+        else if (!Engine.Current.Input.IsPressCanceled)
             _onClick?.Invoke(gesture);
         _onTouchEnd?.Invoke();
         EndPress();
@@ -313,6 +316,9 @@ public sealed class TouchSceneHelper
         _maxDragDistance = ClickTolerance;
         _momentum = Vector2.Zero;
         _lastPinchDistance = gesture.FingerDistance;
+
+        // There may be no release: if both fingers landed at once, no press has started.
+        Engine.Current.UI.Events.EndDoubleClick();
         _onPinchStart?.Invoke(gesture);
         _needsPressRestart |= _isPressed;
     }

@@ -171,7 +171,7 @@ public sealed partial class EventSystem
         pointer.IsDragging = true;
 
         // A drag isn't part of a double click.
-        _secondsSinceClick = DoubleClickTime;
+        EndDoubleClick();
 
         // A part of the dragged object, such as a button in a list, isn't clicked anymore.
         if (pointer.PressedObject != pointer.DraggedObject)

@@ -147,6 +147,9 @@ public sealed partial class EventSystem
         }
     }
 
+    /// <summary>Makes the next press a first click, even if it follows in quick succession.</summary>
+    public void EndDoubleClick() => _secondsSinceClick = DoubleClickTime;
+
     private void TrackDoubleClicks(GameInput input)
     {
         _isStrayClick = false;

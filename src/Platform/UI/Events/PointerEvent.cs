@@ -42,6 +42,10 @@ public sealed class PointerEvent : UIEvent
     /// <summary>The object under the pointer and all its parents, innermost first.</summary>
     internal List<SceneObject> HoveredObjects { get; } = [];
 
-    /// <summary>Prevents the click that would follow when the pointer is released.</summary>
-    public void CancelClick() => ClickTarget = null;
+    /// <summary>Prevents the click that would follow when the pointer is released. The next press is then a first click.</summary>
+    public void CancelClick()
+    {
+        ClickTarget = null;
+        Engine.Current.UI.Events.EndDoubleClick();
+    }
 }

@@ -141,6 +141,7 @@ public sealed class TouchSceneHelperTests : IDisposable
         Assert.Contains("click", _calls);
     }
 
+    /// <summary>Players tap the map right after they have moved it. That is no double click.</summary>
     [Theory]
     [InlineData(14, true)]
     [InlineData(15, false)]
@@ -150,8 +151,9 @@ public sealed class TouchSceneHelperTests : IDisposable
         Move(640 + pixels, 360);
         Move(640, 360);
         Release();
+        Press(640, 360);
 
-        Assert.Equal(clicks, _calls.Contains("click"));
+        Assert.Equal((clicks, clicks), (_calls.Contains("click"), Engine.Current.UI.Events.IsSecondClick));
     }
 
     [Fact]
