@@ -30,11 +30,14 @@ internal sealed unsafe class SdlAudioDevice : IDisposable
     /// <summary>The drivers for sound servers. The first one works with most servers.</summary>
     private const string SoundServerDrivers = $"pulseaudio,{PipeWireDriver}";
 
+    /// <summary>Whether the current thread has a raised priority. When the default output changes, SDL continues on a new thread.</summary>
+    [ThreadStatic]
+    private static bool s_hasThreadPriority;
+
     private readonly SoundMixer _mixer;
     private GCHandle<SdlAudioDevice> _handle;
     private SDL_AudioStream* _stream;
     private volatile bool _hasPlayed;
-    private bool _hasThreadPriority;
 
     private SdlAudioDevice(SoundMixer mixer)
     {
@@ -138,11 +141,11 @@ internal sealed unsafe class SdlAudioDevice : IDisposable
     {
         var device = GCHandle<SdlAudioDevice>.FromIntPtr(handle).Target;
         device._hasPlayed = true;
-        if (!device._hasThreadPriority)
+        if (!s_hasThreadPriority)
         {
             // SDL does the same, but not for PipeWire.
             SDL_SetCurrentThreadPriority(SDL_ThreadPriority.SDL_THREAD_PRIORITY_TIME_CRITICAL);
-            device._hasThreadPriority = true;
+            s_hasThreadPriority = true;
         }
 
         const int blockByteCount = SamplesPerBlock * sizeof(float);
