@@ -37,6 +37,9 @@ internal sealed unsafe class SdlWindow : IWindow, IGlSurface
         // Common in WSL setups, but indirect rendering has no OpenGL 3.3, and X11 would terminate the game.
         SDL_unsetenv_unsafe("LIBGL_ALWAYS_INDIRECT"u8);
 
+        // By default, KDE Plasma turns off its desktop effects for all windows while the game runs.
+        SDL_SetHint(SDL_HINT_VIDEO_X11_NET_WM_BYPASS_COMPOSITOR, "0"u8);
+
         // By default, SDL ignores the click with which the player returns to the game.
         SDL_SetHint(SDL_HINT_MOUSE_FOCUS_CLICKTHROUGH, "1"u8);
         SdlError.ThrowIfFailed(SDL_InitSubSystem(Subsystems), nameof(SDL_InitSubSystem));
