@@ -17,6 +17,9 @@ public static class NativeWindow
         var window = new SdlWindow(title, width, height, isHidden: false);
         if (icon != null)
             window.SetIcon(icon);
+
+        // Not earlier: KDE Plasma's task bar sometimes misses an icon that is set right after the window appears.
+        window.Show();
         return window;
     }
 

@@ -120,6 +120,12 @@ internal sealed unsafe class SdlWindow : IWindow, IGlSurface
         }
     }
 
+    public void Show()
+    {
+        SdlError.LogIfFailed(SDL_ShowWindow(_window), nameof(SDL_ShowWindow));
+        UpdateSize();
+    }
+
     public void SetTextInputArea(Rect? area)
     {
         // Before the area is set, since Wayland forgets it when text input starts.
@@ -166,7 +172,8 @@ internal sealed unsafe class SdlWindow : IWindow, IGlSurface
 
         var scale = GetScale(width, height);
         _window = SDL_CreateWindow(title, (int)(width * scale), (int)(height * scale),
-            SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY);
+            SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY |
+            SDL_WindowFlags.SDL_WINDOW_HIDDEN);
         SdlError.ThrowIfFailed(_window != null, OpenGlErrorPrefix + nameof(SDL_CreateWindow));
         if (!isHidden)
             SetMinimumSize(width, height);
