@@ -196,10 +196,11 @@ internal sealed unsafe class SdlWindow : IWindow, IGlSurface
         var display = SDL_GetPrimaryDisplay();
         var scale = SDL_GetDisplayContentScale(display);
 
-        // Some desktops don't fit windows into the screen. A tenth remains for the window's frame.
-        SDL_Rect area;
-        if (SDL_GetDisplayUsableBounds(display, &area))
-            scale = Math.Min(scale, 0.9f * Math.Min((float)area.w / width, (float)area.h / height));
+        // Some desktops don't fit windows into the screen. The rest remains for panels and the window's frame. SDL_GetDisplayUsableBounds
+        // would exclude the panels, but in KDE Plasma it is wrong after the scale has changed.
+        SDL_Rect screen;
+        if (SDL_GetDisplayBounds(display, &screen))
+            scale = Math.Min(scale, 0.85f * Math.Min((float)screen.w / width, (float)screen.h / height));
         return Math.Max(scale, 1);
     }
 
