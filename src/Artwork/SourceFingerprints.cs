@@ -5,7 +5,10 @@ using System.Text.RegularExpressions;
 namespace Artwork;
 
 /// <summary>Hashes the code that creates each file of the game, so that a change to one drawing only rebuilds that drawing.</summary>
-/// <remarks>Each class has its own source file, so the class names in a source file are its dependencies.</remarks>
+/// <remarks>
+/// Each class has its own source file, so the class names in a source file are its dependencies. Only extension methods are called without
+/// their class's name, so all files depend on them.
+/// </remarks>
 /// <param name="sourcesByClass">The source code of each class. A partial class has several files.</param>
 internal sealed partial class SourceFingerprints(ILookup<string, string> sourcesByClass)
 {
@@ -35,6 +38,8 @@ internal sealed partial class SourceFingerprints(ILookup<string, string> sources
             return "";
 
         var found = new SortedSet<string>(StringComparer.Ordinal);
+        foreach (var name in sourcesByClass.Select(static sources => sources.Key).Where(static name => name.EndsWith("Extensions")))
+            AddDependencies(name, found);
         AddDependencies(processor, found);
         AddDependenciesIn(File.ReadAllText(path), found);
 

@@ -15,6 +15,7 @@ public sealed class SourceFingerprintsTests : IDisposable
         ["Hero"] = "class Hero : Drawing { Tint Cloak; }",
         ["Tint"] = "class Tint { }",
         ["Logo"] = "class Logo : Drawing { Tint Gold; }",
+        ["TintExtensions"] = "static class TintExtensions { }",
     };
 
     public SourceFingerprintsTests() => File.WriteAllText(_file, """{ "drawing": "Hero" }""");
@@ -25,6 +26,7 @@ public sealed class SourceFingerprintsTests : IDisposable
     [InlineData("Drawing", true)]
     [InlineData("Hero", true)]
     [InlineData("Tint", true)]
+    [InlineData("TintExtensions", true)]
     [InlineData("Logo", false)]
     public void Fingerprint_ChangesOnlyWithRequiredCode(string edited, bool changes)
     {
@@ -39,6 +41,7 @@ public sealed class SourceFingerprintsTests : IDisposable
     [InlineData(nameof(BigMap3DDataMgr))]
     [InlineData(nameof(SLGForceData))]
     [InlineData(nameof(StoryData))]
+    [InlineData(nameof(HexCoordinates))]
     public void EmbeddedSources_IncludeClientDataTypes(string type) =>
         Assert.Contains(typeof(SourceFingerprints).Assembly.GetManifestResourceNames(), source => Path.GetFileName(source) == type);
 

@@ -13,7 +13,7 @@ internal sealed class Landscape : Drawing
     private const float HorizonY = 0.47f;
     private const float EyeHeight = 1.15f;
 
-    private Terrain _land = new(1);
+    private RiverValley _land = new(1);
     private ViewHeightField? _heightField;
     private Noise _noise;
 
@@ -49,7 +49,7 @@ internal sealed class Landscape : Drawing
 
     protected override void Draw(SKCanvas canvas)
     {
-        _land = new Terrain(Seed);
+        _land = new RiverValley(Seed);
         _heightField = new ViewHeightField(_land, Width);
         _noise = new Noise(Seed * 31 + 5);
         var painting = new InkPainting(Width * Supersampling, Height * Supersampling);

@@ -16,7 +16,7 @@ internal sealed class ViewHeightField
     private readonly float[] _heights;
     private readonly float[] _forestDensities;
 
-    public ViewHeightField(Terrain land, int rayCount)
+    public ViewHeightField(RiverValley land, int rayCount)
     {
         _rayCount = rayCount;
         _heights = new float[(rayCount + 1) * SamplesPerRay];

@@ -2,7 +2,7 @@ namespace Artwork;
 
 /// <summary>A landscape with a river in a wide valley between mountains.</summary>
 /// <remarks>Units are kilometers. y points up, and z away from the camera.</remarks>
-internal sealed class Terrain(uint seed)
+internal sealed class RiverValley(uint seed)
 {
     private readonly Noise _shapeNoise = new(seed * 7919 + 1);
     private readonly Noise _forestNoise = new(seed * 104729 + 2);
