@@ -195,10 +195,13 @@ public sealed class WidgetTests : IDisposable
         Assert.Null(icon.OverrideSprite);
     }
 
-    [Fact]
-    public void ScrollView_SpringsBack_WhenDraggedPastEnd()
+    [Theory]
+    [InlineData(0)]
+    [InlineData(0.1f)]
+    public void ScrollView_SpringsBack_WhenDraggedPastEnd(float elasticity)
     {
         var (view, content) = AddScrollView();
+        view.Elasticity = elasticity;
         Assert.Equal(1, view.VerticalNormalizedPosition, 0.01f);
 
         _screen.Press(50, 150);

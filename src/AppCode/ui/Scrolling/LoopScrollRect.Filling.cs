@@ -125,7 +125,7 @@ public abstract partial class LoopScrollRect
     /// <summary>Whether part of the view is empty although other entries could fill it.</summary>
     private bool HasFillableGap()
     {
-        var (viewStart, viewEnd) = GetExtent(_viewBounds);
+        var (viewStart, viewEnd) = GetExtent(_bounds.View);
         var (start, end) = GetExtent(Bounds2D.FromUIRect(content!, EffectiveViewport));
         var (gap, hidden) = reverseDirection ? (start - viewStart, end - viewEnd) : (viewEnd - end, viewStart - start);
         var (isAtEnd, hasMore) = reverseDirection

@@ -63,14 +63,14 @@ public abstract partial class LoopScrollRect
             return;
 
         Layout.RebuildNow(content);
-        UpdateContentBounds();
+        MeasureViewAndContent();
     }
 
     /// <summary>Adds the lines that come into view, and removes those far outside it. Returns whether anything has changed.</summary>
     private bool UpdateLines()
     {
-        var (viewStart, viewEnd) = GetExtent(_viewBounds);
-        // Don't use _contentBounds: it is always at least as large as the view, so missing lines wouldn't be noticed.
+        var (viewStart, viewEnd) = GetExtent(_bounds.View);
+        // Don't use _bounds.Content: it is always at least as large as the view, so missing lines wouldn't be noticed.
         var (start, end) = GetExtent(Bounds2D.FromUIRect(content!, EffectiveViewport));
         // The padding is only visible at the ends of the data. Elsewhere, entries must fill its space.
         var (before, after) = GetPadding();

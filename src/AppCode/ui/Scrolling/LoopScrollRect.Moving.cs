@@ -89,8 +89,8 @@ public abstract partial class LoopScrollRect
     private bool TryMeasureVisibleLines(out float firstLine, out float visibleLineCount, out float lineLength)
     {
         (firstLine, visibleLineCount) = (0, 0);
-        var (viewStart, viewEnd) = GetExtent(_viewBounds);
-        var (start, end) = GetExtent(_contentBounds);
+        var (viewStart, viewEnd) = GetExtent(_bounds.View);
+        var (start, end) = GetExtent(_bounds.Content);
         lineLength = CurrentLines == 0 ? 0 : (end - start) / CurrentLines;
         if (lineLength <= 0)
             return false;

@@ -1,9 +1,6 @@
 // Moves the content with the pointer.
 public abstract partial class ScrollRectBase
 {
-    /// <summary>Once the content is past its end, it only follows this fraction of a drag. Longer drags are damped even more.</summary>
-    private const float RubberBandFactor = 0.55f;
-
     private protected Vector2 _pointerStartPosition;
     private protected Vector2 _contentStartPosition;
     private protected bool _isDragging;
@@ -65,17 +62,7 @@ public abstract partial class ScrollRectBase
         var offset = CalculateOffset(contentPosition - content!.AnchoredPosition);
         contentPosition += offset;
         if (movementType == MovementType.Elastic)
-        {
-            var size = _viewBounds.Size;
-            contentPosition -= new Vector2(RubberDelta(offset.X, size.X), RubberDelta(offset.Y, size.Y)) * OverscrollScale;
-        }
-
+            contentPosition -= _bounds.GetOverscroll(offset) * OverscrollScale;
         return true;
     }
-
-    /// <summary>
-    /// Returns how far content moves past its end when it is dragged by the given distance. The resistance increases with the distance.
-    /// </summary>
-    private static float RubberDelta(float pull, float viewSize) =>
-        viewSize <= 0 ? 0 : (1 - 1 / (MathF.Abs(pull) * RubberBandFactor / viewSize + 1)) * viewSize * MathF.Sign(pull);
 }

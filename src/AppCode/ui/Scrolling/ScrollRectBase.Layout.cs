@@ -126,12 +126,6 @@ public abstract partial class ScrollRectBase
         MeasureViewAndContent();
     }
 
-    private void MeasureViewAndContent()
-    {
-        _viewBounds = Bounds2D.FromRect(EffectiveViewport.Rect);
-        _contentBounds = content == null ? default : Bounds2D.FromUIRect(content, EffectiveViewport);
-    }
-
     /// <summary>Stretches a scrollbar along its side of the view, except for the corner that the other scrollbar needs.</summary>
     private void StretchScrollbar(Scrollbar? scrollbar, int axis, float cornerSize)
     {

@@ -4,8 +4,7 @@ public abstract partial class ScrollRectBase
     /// <summary>Speed below which released content stops, in UI units per second.</summary>
     private const float MinGlideSpeed = 1;
 
-    private protected Bounds2D _viewBounds;
-    private protected Bounds2D _contentBounds;
+    private protected ScrollBounds _bounds;
     private protected Vector2 _lastContentPosition;
 
     /// <summary>
@@ -13,8 +12,7 @@ public abstract partial class ScrollRectBase
     /// </summary>
     private protected bool _hasNewContent;
 
-    private Bounds2D _lastViewBounds;
-    private Bounds2D _lastContentBounds;
+    private ScrollBounds _lastBounds;
 
     /// <summary>The scroll position per axis: 0 shows the left or bottom end, 1 the right or top end.</summary>
     public Vector2 normalizedPosition
@@ -54,8 +52,7 @@ public abstract partial class ScrollRectBase
         else if (inertia)
             velocity = Vector2.Lerp(velocity, (content.AnchoredPosition - _lastContentPosition) / deltaTime, Math.Min(1, deltaTime * 10));
 
-        if (_hasNewContent || !_viewBounds.IsCloseTo(_lastViewBounds) || !_contentBounds.IsCloseTo(_lastContentBounds)
-            || !content.AnchoredPosition.IsCloseTo(_lastContentPosition))
+        if (_hasNewContent || !_bounds.IsCloseTo(_lastBounds) || !content.AnchoredPosition.IsCloseTo(_lastContentPosition))
         {
             _hasNewContent = false;
             UpdateScrollbars(offset);
@@ -69,7 +66,7 @@ public abstract partial class ScrollRectBase
     /// <summary>Lets released content glide, or spring back if it is past its end. Returns the remaining offset to that end.</summary>
     private Vector2 Glide(Vector2 offset, float deltaTime)
     {
-        if (offset == Vector2.Zero && velocity == Vector2.Zero)
+        if (offset.Length() < ScrollBounds.RestTolerance && velocity == Vector2.Zero)
             return offset;
 
         var start = content!.AnchoredPosition;
@@ -117,41 +114,14 @@ public abstract partial class ScrollRectBase
         UpdateBounds();
     }
 
-    private protected virtual void UpdateBounds()
-    {
-        _viewBounds = Bounds2D.FromRect(EffectiveViewport.Rect);
-        UpdateContentBounds();
-    }
+    private protected virtual void UpdateBounds() => MeasureViewAndContent();
 
-    /// <summary>Updates the content's bounds, enlarged to at least the size of the view.</summary>
-    private protected void UpdateContentBounds()
-    {
-        if (content == null)
-        {
-            _contentBounds = default;
-            return;
-        }
-
-        var (min, max) = Bounds2D.FromUIRect(content, EffectiveViewport);
-        var missing = Vector2.Max(_viewBounds.Size - (max - min), Vector2.Zero);
-        _contentBounds = new Bounds2D(min - missing * content.Pivot, max + missing * (Vector2.One - content.Pivot));
-    }
+    private protected void MeasureViewAndContent() =>
+        _bounds = content == null ? default : ScrollBounds.Measure(EffectiveViewport, content);
 
     /// <summary>Returns the correction that makes the content cover the view again after the given move.</summary>
-    private protected virtual Vector2 CalculateOffset(Vector2 move)
-    {
-        var offset = Vector2.Zero;
-        if (movementType == MovementType.Unrestricted)
-            return offset;
-
-        var (min, max) = (_contentBounds.Min + move, _contentBounds.Max + move);
-        var (viewMin, viewMax) = (_viewBounds.Min, _viewBounds.Max);
-        if (horizontal)
-            offset.X = viewMin.X < min.X ? viewMin.X - min.X : viewMax.X > max.X ? viewMax.X - max.X : 0;
-        if (vertical)
-            offset.Y = viewMax.Y > max.Y ? viewMax.Y - max.Y : viewMin.Y < min.Y ? viewMin.Y - min.Y : 0;
-        return offset;
-    }
+    private protected virtual Vector2 CalculateOffset(Vector2 move) =>
+        movementType == MovementType.Unrestricted ? Vector2.Zero : _bounds.GetCorrection(move, horizontal, vertical);
 
     /// <param name="value">0 for the left or bottom end, 1 for the opposite one.</param>
     /// <param name="axis">0: horizontal, 1: vertical.</param>
@@ -162,11 +132,8 @@ public abstract partial class ScrollRectBase
 
         EnsureLayoutHasRebuilt();
         UpdateBounds();
-        var hidden = _contentBounds.Size[axis] - _viewBounds.Size[axis];
-        var offset = _viewBounds.Min[axis] - value * hidden - _contentBounds.Min[axis];
-
-        // Scripts that divide by a count of 0 pass NaN or infinity, from which the content would never return.
-        if (!float.IsFinite(offset) || MathF.Abs(offset) <= 0.01f)
+        var offset = _bounds.GetMoveTo(value, axis);
+        if (offset == 0)
             return;
 
         var (position, speed) = (content.AnchoredPosition, velocity);
@@ -180,14 +147,12 @@ public abstract partial class ScrollRectBase
     private protected void UpdatePrevData()
     {
         _lastContentPosition = content == null ? Vector2.Zero : content.AnchoredPosition;
-        (_lastViewBounds, _lastContentBounds) = (_viewBounds, _contentBounds);
+        _lastBounds = _bounds;
     }
 
     private float GetNormalizedPosition(int axis)
     {
         UpdateBounds();
-        var hidden = _contentBounds.Size[axis] - _viewBounds.Size[axis];
-        var before = _viewBounds.Min[axis] - _contentBounds.Min[axis];
-        return IsLongerThanView(axis) ? before / hidden : before > 0 ? 1 : 0;
+        return _bounds.GetNormalizedPosition(axis);
     }
 }

@@ -67,11 +67,8 @@ public abstract partial class ScrollRectBase
 
     /// <summary>Updates a scrollbar to show the content's position.</summary>
     /// <param name="overscroll">Distance by which the content is dragged past its end.</param>
-    private protected virtual void UpdateScrollbar(Scrollbar scrollbar, int axis, float overscroll)
-    {
-        var length = _contentBounds.Size[axis];
-        scrollbar.Follow(GetNormalizedPosition(axis), length <= 0 ? 1 : (_viewBounds.Size[axis] - MathF.Abs(overscroll)) / length);
-    }
+    private protected virtual void UpdateScrollbar(Scrollbar scrollbar, int axis, float overscroll) =>
+        _bounds.UpdateScrollbar(scrollbar, axis, overscroll);
 
     private void UpdateScrollbars(Vector2 offset)
     {
@@ -93,9 +90,7 @@ public abstract partial class ScrollRectBase
             scrollbar.SceneObject.SetActive(visible);
     }
 
-    private protected virtual bool NeedsScrolling(int axis) => IsLongerThanView(axis);
-
-    private bool IsLongerThanView(int axis) => _contentBounds.Size[axis] > _viewBounds.Size[axis] + 0.01f;
+    private protected virtual bool NeedsScrolling(int axis) => _bounds.IsContentLonger(axis);
 
     private void OnHorizontalScrollbarChanged(float value) => OnScrollbarChanged(value, 0);
 

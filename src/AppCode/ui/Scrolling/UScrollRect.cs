@@ -127,7 +127,7 @@ public sealed class UScrollRect : ScrollRectBase
     /// <summary>Whether the current drag is passed to the outer view.</summary>
     private bool IsDragForOuterView(Vector2 delta, Vector2 position)
     {
-        var hidden = _contentBounds.Size - _viewBounds.Size;
+        var hidden = _bounds.Content.Size - _bounds.View.Size;
         var limit = parentScrollLimit;
         switch (parentMoveType)
         {

@@ -161,19 +161,8 @@ public sealed class UIRect : Transform
     /// <summary>Returns the bounding rectangle in the local space of another object.</summary>
     public Rect GetBoundsIn(Transform space)
     {
-        Span<Vector3> corners = stackalloc Vector3[4];
-        GetWorldCorners(corners);
-        var toSpace = space.WorldToLocal;
-        var min = new Vector3(float.MaxValue);
-        var max = new Vector3(float.MinValue);
-        foreach (var corner in corners)
-        {
-            var point = Vector3.Transform(corner, toSpace);
-            min = Vector3.Min(min, point);
-            max = Vector3.Max(max, point);
-        }
-
-        return new Rect(min.X, min.Y, max.X - min.X, max.Y - min.Y);
+        var bounds = Bounds2D.FromUIRect(this, space);
+        return new Rect(bounds.Min.X, bounds.Min.Y, bounds.Size.X, bounds.Size.Y);
     }
 
     /// <summary>Mirrors the rectangle's placement in its parent on one axis. The children aren't mirrored.</summary>

@@ -6,8 +6,7 @@ public partial class ScrollView
     private const float MinSpeed = 1;
 
     private Vector2 _lastContentPosition;
-    private Rect _lastContentBounds;
-    private Rect _lastViewRect;
+    private ScrollBounds _lastBounds;
 
     void ILateStep.LateStep(in FrameTime time)
     {
@@ -51,7 +50,7 @@ public partial class ScrollView
             if (Movement == ScrollMovement.Elastic && correction[axis] != 0)
             {
                 position[axis] = SmoothDamp.Step(
-                    position[axis], position[axis] + correction[axis], ref speed, Elasticity, float.MaxValue, deltaTime);
+                    position[axis], position[axis] + correction[axis], ref speed, Elasticity, float.PositiveInfinity, deltaTime);
             }
             else
             {
@@ -71,37 +70,27 @@ public partial class ScrollView
     /// <summary>Notifies listeners and updates the scrollbars if anything has changed.</summary>
     private void NotifyIfChanged()
     {
-        var content = GetContentBounds();
-        var view = EffectiveViewport.Rect;
+        var bounds = GetBounds();
         var position = Content!.AnchoredPosition;
-        if (position == _lastContentPosition && content == _lastContentBounds && view == _lastViewRect)
+        if (position == _lastContentPosition && bounds == _lastBounds)
             return;
 
-        (_lastContentPosition, _lastContentBounds, _lastViewRect) = (position, content, view);
-        UpdateScrollbar(HorizontalScrollbar, 0, Horizontal, content, view);
-        UpdateScrollbar(VerticalScrollbar, 1, Vertical, content, view);
+        (_lastContentPosition, _lastBounds) = (position, bounds);
+        UpdateScrollbar(HorizontalScrollbar, 0, Horizontal);
+        UpdateScrollbar(VerticalScrollbar, 1, Vertical);
         OnValueChanged.Invoke(NormalizedPosition);
     }
 
-    private void UpdateScrollbar(Scrollbar? scrollbar, int axis, bool canScroll, Rect content, Rect view)
+    private void UpdateScrollbar(Scrollbar? scrollbar, int axis, bool canScroll)
     {
         if (scrollbar == null)
             return;
 
-        var length = content.Size[axis];
-        scrollbar.SceneObject.SetActive(canScroll && (!HideIdleScrollbars || length > view.Size[axis] + 0.01f));
-        var overscroll = MathF.Abs(GetOverscrollCorrection(Vector2.Zero)[axis]);
-        scrollbar.Follow(GetNormalizedPosition(axis), length <= 0 ? 1 : (view.Size[axis] - overscroll) / length);
+        scrollbar.SceneObject.SetActive(canScroll && (!HideIdleScrollbars || _lastBounds.IsContentLonger(axis)));
+        _lastBounds.UpdateScrollbar(scrollbar, axis, GetOverscrollCorrection(Vector2.Zero)[axis]);
     }
 
-    /// <summary>Returns the content's rectangle in the view's local space, enlarged to at least the size of the view.</summary>
-    private Rect GetContentBounds()
-    {
-        var bounds = Content!.GetBoundsIn(EffectiveViewport);
-        var size = Vector2.Max(bounds.Size, EffectiveViewport.Rect.Size);
-        var corner = bounds.Position - (size - bounds.Size) * Content.Pivot;
-        return new Rect(corner.X, corner.Y, size.X, size.Y);
-    }
+    private ScrollBounds GetBounds() => ScrollBounds.Measure(EffectiveViewport, Content!);
 
     /// <summary>Returns how far the content must move back to cover the view again after a move.</summary>
     private Vector2 GetOverscrollCorrection(Vector2 move)
@@ -109,30 +98,13 @@ public partial class ScrollView
         if (Movement == ScrollMovement.Unrestricted)
             return Vector2.Zero;
 
-        var content = GetContentBounds();
-        var view = EffectiveViewport.Rect;
-        var (min, max) = (content.Position + move, content.Position + content.Size + move);
-        var correction = Vector2.Zero;
-        if (Horizontal)
-            correction.X = min.X > view.x ? view.x - min.X : max.X < view.XMax ? view.XMax - max.X : 0;
-        if (Vertical)
-            correction.Y = max.Y < view.YMax ? view.YMax - max.Y : min.Y > view.y ? view.y - min.Y : 0;
+        var correction = GetBounds().GetCorrection(move, Horizontal, Vertical);
+        return new Vector2(Round(correction.X), Round(correction.Y));
 
-        // Rounding errors would keep an idle list moving.
-        return new Vector2(MathF.Abs(correction.X) < 0.001f ? 0 : correction.X, MathF.Abs(correction.Y) < 0.001f ? 0 : correction.Y);
+        static float Round(float distance) => MathF.Abs(distance) < ScrollBounds.RestTolerance ? 0 : distance;
     }
 
-    private float GetNormalizedPosition(int axis)
-    {
-        if (Content == null)
-            return 0;
-
-        var content = GetContentBounds();
-        var view = EffectiveViewport.Rect;
-        var hiddenLength = content.Size[axis] - view.Size[axis];
-        var hiddenBefore = view.Position[axis] - content.Position[axis];
-        return hiddenLength > 0 ? hiddenBefore / hiddenLength : hiddenBefore > 0.001f ? 1 : 0;
-    }
+    private float GetNormalizedPosition(int axis) => Content == null ? 0 : GetBounds().GetNormalizedPosition(axis);
 
     private void SetNormalizedPosition(int axis, float value)
     {
@@ -144,20 +116,13 @@ public partial class ScrollView
         if (Engine.Current.UI.RebuildQueue.HasQueuedLayout)
             Layout.RebuildNow(Content);
 
-        var content = GetContentBounds();
-        var view = EffectiveViewport.Rect;
-        var target = view.Position[axis] - value * (content.Size[axis] - view.Size[axis]);
-        var move = target - content.Position[axis];
-
-        // Scripts may divide by a count of 0. Content at an infinite position could never be scrolled back.
-        if (!float.IsFinite(move) || MathF.Abs(move) < 0.01f)
+        var move = GetBounds().GetMoveTo(value, axis);
+        if (move == 0)
             return;
 
-        var position = Content.AnchoredPosition;
+        var (position, velocity) = (Content.AnchoredPosition, Velocity);
         position[axis] += move;
-        Content.AnchoredPosition = position;
-        var velocity = Velocity;
         velocity[axis] = 0;
-        Velocity = velocity;
+        (Content.AnchoredPosition, Velocity) = (position, velocity);
     }
 }

@@ -7,9 +7,6 @@ public partial class ScrollView : UIComponent, IInitializePotentialDragHandler, 
     /// <summary>A press on content that moves faster, in units per second, only stops it and clicks nothing.</summary>
     public const float MaxClickSpeed = 100;
 
-    /// <summary>Past its end, content at first follows this fraction of a drag, and then less and less.</summary>
-    private const float OverscrollFactor = 0.55f;
-
     private bool _isDragging;
     private Vector2 _dragStart;
     private Vector2 _contentStartPosition;
@@ -149,8 +146,7 @@ public partial class ScrollView : UIComponent, IInitializePotentialDragHandler, 
         var correction = GetOverscrollCorrection(position - Content!.AnchoredPosition);
         position += correction;
         if (Movement == ScrollMovement.Elastic)
-            position -= new Vector2(
-                GetOverscroll(correction.X, EffectiveViewport.Rect.width), GetOverscroll(correction.Y, EffectiveViewport.Rect.height));
+            position -= GetBounds().GetOverscroll(correction);
         MoveContent(position);
     }
 
@@ -197,10 +193,6 @@ public partial class ScrollView : UIComponent, IInitializePotentialDragHandler, 
         else
             scrollbar.OnValueChanged.RemoveListener(listener);
     }
-
-    /// <summary>Returns how far the content follows a drag past its end. The farther it is dragged, the less it follows.</summary>
-    private static float GetOverscroll(float pull, float viewSize) =>
-        viewSize <= 0 ? 0 : (1 - 1 / (MathF.Abs(pull) * OverscrollFactor / viewSize + 1)) * viewSize * MathF.Sign(pull);
 }
 
 /// <summary>The behavior of content that is moved past its ends.</summary>

@@ -127,6 +127,40 @@ public sealed class ScrollRectTests : IDisposable
     }
 
     [Fact]
+    public void ShortContent_ReturnsToStart_WhenPulledDown()
+    {
+        var view = Add(100);
+        _screen.Press(50, 350);
+        _screen.MoveTo(50, 335);
+        _screen.MoveTo(50, 300);
+        _screen.Release();
+        _screen.Game.RunFrames(128);
+        Assert.Equal(0, view.verticalNormalizedPosition);
+    }
+
+    /// <summary>Rounding errors depend on the view's position.</summary>
+    [Fact]
+    public void IdleContent_DoesNotNotifyListeners()
+    {
+        var view = Add(100);
+        view.movementType = MovementType.Clamped;
+        var notified = 0;
+        for (var x = 0.1f; x < 30; x += 0.7f)
+        {
+            view.UIRect.AnchoredPosition = new Vector2(x, x * 7);
+            view.UIRect.SizeDelta = new Vector2(400, 200 + x);
+            _screen.Game.RunFrames(4);
+            view.onValueChanged.AddListener(Count);
+            _screen.Game.RunFrames(2);
+            view.onValueChanged.RemoveListener(Count);
+        }
+
+        Assert.Equal(0, notified);
+
+        void Count(Vector2 position) => notified++;
+    }
+
+    [Fact]
     public void ExpandingScrollbar_TakesSpace_OnlyWhenNeeded()
     {
         var view = Add(1000);
