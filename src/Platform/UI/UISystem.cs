@@ -25,6 +25,17 @@ public sealed class UISystem : IUIRenderer
     /// <summary>Immediately updates the layout, triangles and draw order of all canvases.</summary>
     public void UpdateCanvases() => Update(layoutOnly: false);
 
+    /// <summary>
+    /// Immediately updates the sizes and positions of all elements, for example to measure items that were just added to a list. If an
+    /// update is already running, only the given content is laid out.
+    /// </summary>
+    public void UpdateLayout(UIRect content)
+    {
+        Update(layoutOnly: true);
+        if (RebuildQueue.HasQueuedLayout)
+            Layout.RebuildNow(content);
+    }
+
     /// <summary>Returns the nearest running canvas on an object or above it, or null.</summary>
     public static Canvas? FindCanvas(Transform? transform)
     {
@@ -54,9 +65,6 @@ public sealed class UISystem : IUIRenderer
                 Draw(canvas, target, useMultisampling: false);
         }
     }
-
-    /// <summary>Immediately updates the sizes and positions of all elements.</summary>
-    internal void UpdateLayout() => Update(layoutOnly: true);
 
     internal void Add(Canvas canvas)
     {

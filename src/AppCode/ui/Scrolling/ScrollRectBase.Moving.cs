@@ -130,7 +130,7 @@ public abstract partial class ScrollRectBase
         if (content == null)
             return;
 
-        EnsureLayoutHasRebuilt();
+        Engine.Current.UI.UpdateLayout(content);
         UpdateBounds();
         var offset = _bounds.GetMoveTo(value, axis);
         if (offset == 0)

@@ -111,11 +111,7 @@ public partial class ScrollView
         if (Content == null)
             return;
 
-        // Items added in this frame don't have their size yet. If an update is already running, only the content is laid out.
-        Engine.Current.UI.UpdateLayout();
-        if (Engine.Current.UI.RebuildQueue.HasQueuedLayout)
-            Layout.RebuildNow(Content);
-
+        Engine.Current.UI.UpdateLayout(Content);
         var move = GetBounds().GetMoveTo(value, axis);
         if (move == 0)
             return;

@@ -161,6 +161,20 @@ public sealed class ScrollRectTests : IDisposable
     }
 
     [Fact]
+    public void NormalizedPosition_CountsItemsAddedInSameFrame()
+    {
+        var view = Add(400);
+        view.content!.AddComponent<VerticalLayoutGroup>().ControlsHeight = false;
+        view.content.AddComponent<ContentSizeFitter>().VerticalFit = FitMode.PreferredSize;
+        _screen.Game.RunFrames();
+        for (var i = 0; i < 10; i++)
+            _screen.Add<Image>("line", view.content, 0, 0, 400, 100);
+
+        view.verticalNormalizedPosition = 0;
+        Assert.Equal(600, Y(view), 0.01f);
+    }
+
+    [Fact]
     public void ExpandingScrollbar_TakesSpace_OnlyWhenNeeded()
     {
         var view = Add(1000);
