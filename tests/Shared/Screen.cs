@@ -54,7 +54,7 @@ internal sealed class Screen : IDisposable
     public void Type(string text) => Send(sink => sink.OnTextTyped(text));
 
     /// <summary>Sends text that an input method is still composing.</summary>
-    public void Compose(string text) => Send(sink => sink.OnTextComposed(text, text.Length));
+    public void Compose(string text) => Send(sink => sink.OnTextComposed(text));
 
     /// <summary>Types keys while another one is held.</summary>
     public void Hold(Key held, params Key[] typed)

@@ -115,7 +115,7 @@ public sealed class GameInput : IInputSink
 
     void IInputSink.OnTextTyped(string text) => Add(new InputEvent(InputEventKind.Text, Text: text));
 
-    void IInputSink.OnTextComposed(string text, int caretIndex) => Add(new InputEvent(InputEventKind.Composition, Text: text));
+    void IInputSink.OnTextComposed(string text) => Add(new InputEvent(InputEventKind.Composition, Text: text));
 
     void IInputSink.OnPointerMoved(Vector2 position)
     {

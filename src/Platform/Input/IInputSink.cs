@@ -28,5 +28,5 @@ public interface IInputSink
     void OnTextTyped(string text);
 
     /// <summary>Text that an input method is composing; empty when it ends.</summary>
-    void OnTextComposed(string text, int caretIndex);
+    void OnTextComposed(string text);
 }

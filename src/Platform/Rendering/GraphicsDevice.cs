@@ -9,8 +9,6 @@ public abstract class GraphicsDevice : IDisposable
     /// <summary>The GPU's name, as reported by the driver.</summary>
     public abstract string Name { get; }
 
-    public abstract int MaxTextureSize { get; }
-
     internal virtual bool IsSoftwareRenderer => false;
 
     /// <summary>Maximum samples per pixel for multisampling. 1 if it isn't supported.</summary>

@@ -5,8 +5,6 @@ internal sealed class NullGraphicsDevice : GraphicsDevice
 {
     public override string Name => "none";
 
-    public override int MaxTextureSize => 4096;
-
     internal override int MaxSamples => 1;
 
     public override void Dispose()

@@ -12,6 +12,8 @@ public sealed partial class RenderSystem : IDisposable
 
     private readonly IWindow _window;
     private readonly GameClock _clock;
+
+    /// <summary>The enabled cameras, in drawing order.</summary>
     private readonly List<Camera> _cameras = [];
 
     /// <summary>Unused queues. There may be several, since a callback can render another camera while one is being rendered.</summary>
@@ -49,9 +51,6 @@ public sealed partial class RenderSystem : IDisposable
 
     /// <summary>Draws the UI. Null if there is none.</summary>
     internal IUIRenderer? UI { get; set; }
-
-    /// <summary>The enabled cameras, in drawing order.</summary>
-    public IReadOnlyList<Camera> Cameras => _cameras;
 
     /// <summary>The window's frame. It stays readable after it was presented.</summary>
     internal RenderTexture BackBuffer { get; private set; }

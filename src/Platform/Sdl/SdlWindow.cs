@@ -312,7 +312,7 @@ internal sealed unsafe class SdlWindow : IWindow, IGlSurface
                 break;
 
             case SDL_EventType.SDL_EVENT_TEXT_EDITING:
-                sink.OnTextComposed(sdlEvent.edit.GetText() ?? "", Math.Max(sdlEvent.edit.start, 0));
+                sink.OnTextComposed(sdlEvent.edit.GetText() ?? "");
                 break;
         }
     }

@@ -24,7 +24,7 @@ internal static partial class TextLayoutBuilder
             var (inkLeft, inkWidth) = settings.AlignByGeometry ? MeasureLineInk(line, font) : (0, line.Width);
             var x = left - inkLeft + (int)MathF.Round((extents.X - inkWidth) * column / 2);
             PlaceLine(line, x, top + line.Top, characters, glyphs, font);
-            lines[i] = new TextLine(line.FirstCharacter, line.Height, top + line.Top, line.Height * (settings.LineSpacing - 1));
+            lines[i] = new TextLine(line.FirstCharacter, line.Height, top + line.Top);
             width = Math.Max(width, line.Width);
         }
 

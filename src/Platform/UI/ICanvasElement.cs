@@ -3,8 +3,6 @@ namespace Platform;
 /// <summary>An element whose layout or triangles are rebuilt on request, before the next frame is drawn.</summary>
 public interface ICanvasElement
 {
-    Transform Transform { get; }
-
     void Rebuild(RebuildStage stage);
 
     /// <summary>Called after the layout of all elements is done.</summary>

@@ -12,8 +12,6 @@ public sealed class RebuildQueue
 
     public bool IsRebuildingLayout { get; internal set; }
 
-    public bool IsRebuildingGraphics { get; private set; }
-
     internal bool HasQueuedLayout => _layoutElements.Count > 0 || _layoutRoots.Count > 0;
 
     internal bool HasQueuedGraphicUpdates => _graphicElements.Count > 0;
@@ -59,7 +57,6 @@ public sealed class RebuildQueue
 
     internal void RunGraphicUpdates()
     {
-        IsRebuildingGraphics = true;
         (_graphicElements, _elementsBeingRebuilt) = (_elementsBeingRebuilt, _graphicElements);
         _queuedForGraphics.Clear();
 
@@ -68,7 +65,6 @@ public sealed class RebuildQueue
             InvokeSafely(element, static (element, _) => element.GraphicUpdateComplete(), default);
 
         _elementsBeingRebuilt.Clear();
-        IsRebuildingGraphics = false;
     }
 
     private static void RunStage(List<ICanvasElement> elements, RebuildStage stage)

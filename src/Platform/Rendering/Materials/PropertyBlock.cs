@@ -13,35 +13,21 @@ public sealed class PropertyBlock
 
     internal Dictionary<int, Texture?> Textures { get; } = [];
 
-    internal int Version { get; private set; }
-
     public void SetFloat(string name, float value) => SetFloat(Shader.PropertyId(name), value);
 
     public void SetFloat(int propertyId, float value) => SetVector(propertyId, new Vector4(value, 0, 0, 0));
 
     public void SetVector(string name, Vector4 value) => SetVector(Shader.PropertyId(name), value);
 
-    public void SetVector(int propertyId, Vector4 value)
-    {
-        Vectors[propertyId] = value;
-        Version++;
-    }
+    public void SetVector(int propertyId, Vector4 value) => Vectors[propertyId] = value;
 
     public void SetColor(string name, Color value) => SetVector(Shader.PropertyId(name), value.ToVector4());
 
-    public void SetMatrix(int propertyId, Matrix4x4 value)
-    {
-        Matrices[propertyId] = value;
-        Version++;
-    }
+    public void SetMatrix(int propertyId, Matrix4x4 value) => Matrices[propertyId] = value;
 
     public void SetTexture(string name, Texture? value) => SetTexture(Shader.PropertyId(name), value);
 
-    public void SetTexture(int propertyId, Texture? value)
-    {
-        Textures[propertyId] = value;
-        Version++;
-    }
+    public void SetTexture(int propertyId, Texture? value) => Textures[propertyId] = value;
 
     /// <summary>Sets an array, or one value per instance of an instanced draw, in the order of the matrices.</summary>
     public void SetFloats(int propertyId, ReadOnlySpan<float> values)
@@ -51,7 +37,6 @@ public sealed class PropertyBlock
             floats = new float[Math.Max(values.Length, 16)];
         values.CopyTo(floats);
         _arrays[propertyId] = (floats, values.Length);
-        Version++;
     }
 
     /// <inheritdoc cref="SetFloats"/>
@@ -72,7 +57,6 @@ public sealed class PropertyBlock
         Matrices.Clear();
         Textures.Clear();
         _arrays.Clear();
-        Version++;
     }
 
     /// <summary>Replaces all values with copies of the other block's values.</summary>
@@ -84,7 +68,6 @@ public sealed class PropertyBlock
         _arrays.Clear();
         foreach (var id in other._arrays.Keys)
             SetFloats(id, other.GetArray(id));
-        Version++;
     }
 
     /// <summary>Returns the floats of an array. Empty if it isn't set.</summary>

@@ -19,7 +19,6 @@ internal sealed unsafe partial class GlDevice : GraphicsDevice
     {
         _gl = GL.GetApi(surface.GetFunction);
         Name = _gl.GetStringS(StringName.Renderer) ?? "";
-        MaxTextureSize = _gl.GetInteger(GetPName.MaxTextureSize);
 
         MaxSamples = Math.Min(_gl.GetInteger(GLEnum.MaxSamples), 4);
 
@@ -43,8 +42,6 @@ internal sealed unsafe partial class GlDevice : GraphicsDevice
     }
 
     public override string Name { get; }
-
-    public override int MaxTextureSize { get; }
 
     internal override bool IsSoftwareRenderer { get; }
 

@@ -87,8 +87,6 @@ public class Selectable : UIComponent, IPointerEnterHandler, IPointerExitHandler
     [Saved]
     public Navigation Navigation { get; set; } = new();
 
-    protected bool IsPressed => _isPressed;
-
     private Graphic? EffectiveTargetGraphic => TargetGraphic != null ? TargetGraphic : GetComponent<Graphic>();
 
     /// <summary>Whether the control can be used. A <see cref="CanvasGroup"/> on it or a parent may prevent that.</summary>
