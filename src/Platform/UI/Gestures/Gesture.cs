@@ -3,7 +3,8 @@ namespace Platform;
 /// <summary>Data of a touch gesture. The events of a held finger reuse one object, so read it immediately.</summary>
 public sealed class Gesture
 {
-    public int FingerIndex { get; internal set; }
+    /// <summary>Always 0: the first finger on the screen.</summary>
+    public int FingerIndex => 0;
 
     /// <summary>In pixels from the lower left corner. With two fingers, the point in the middle between them.</summary>
     public Vector2 Position { get; internal set; }

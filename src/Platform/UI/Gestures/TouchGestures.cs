@@ -5,8 +5,6 @@ namespace Platform;
 /// </summary>
 public sealed class TouchGestures : Component, IStep
 {
-    private const int NoFinger = -1;
-
     /// <summary>Pixels by which one notch of the wheel moves the two fingers apart.</summary>
     private const float PixelsPerWheelNotch = 90;
 
@@ -17,7 +15,7 @@ public sealed class TouchGestures : Component, IStep
 
     private readonly Gesture _heldGesture = new();
     private GestureListeners? _suspendedListeners;
-    private int _pressedFinger = NoFinger;
+    private bool _isPressed;
     private bool _isTwoFingerGesture;
     private float _remainingWheelPixels;
     private (long? First, long? Second) _twoFingers;
@@ -69,10 +67,7 @@ public sealed class TouchGestures : Component, IStep
     /// <summary>
     /// The first finger on the screen, or null. A lifted finger is returned until <see cref="GestureListeners.PressReleased"/> is called.
     /// </summary>
-    public Gesture? CurrentTouch =>
-        TryGetFingerPosition(0, out var position) || _pressedFinger != NoFinger
-            ? new Gesture { FingerIndex = 0, Position = position }
-            : null;
+    public Gesture? CurrentTouch => TryGetFingerPosition(0, out var position) || _isPressed ? CreateGesture(position, 0) : null;
 
     protected internal override void OnEnabled() => Current = this;
 
@@ -97,7 +92,7 @@ public sealed class TouchGestures : Component, IStep
         if (isTwo && !_isTwoFingerGesture)
             BeginTwoFingerGesture(distance, center);
         else if (isTwo)
-            RaiseHeldEvent(Listeners.PinchHeld, 0, center, distance);
+            RaiseHeldEvent(Listeners.PinchHeld, center, distance);
         else if (_isTwoFingerGesture)
             EndTwoFingerGesture();
 
@@ -110,7 +105,7 @@ public sealed class TouchGestures : Component, IStep
         if (IsUIMode || (!IsOverUI(center) && !Engine.Current.UI.Events.HasFingerOnDraggable))
         {
             _isTwoFingerGesture = true;
-            Listeners.PinchStarted?.Invoke(CreateGesture(0, center, distance));
+            Listeners.PinchStarted?.Invoke(CreateGesture(center, distance));
         }
         else
         {
@@ -121,28 +116,28 @@ public sealed class TouchGestures : Component, IStep
     private void EndTwoFingerGesture()
     {
         _isTwoFingerGesture = false;
-        Listeners.PinchReleased?.Invoke(CreateGesture(0, _twoFingerCenter, _twoFingerDistance));
+        Listeners.PinchReleased?.Invoke(CreateGesture(_twoFingerCenter, _twoFingerDistance));
     }
 
     private void UpdateOneFingerGesture()
     {
         var isDown = TryGetFingerPosition(0, out var position);
-        if (isDown && _pressedFinger == NoFinger)
+        if (isDown && !_isPressed)
         {
             if (_isTwoFingerGesture || !HasPressJustStarted() || (!IsUIMode && IsOverUI(position)))
                 return;
 
-            _pressedFinger = 0;
-            Listeners.PressStarted?.Invoke(CreateGesture(0, position, 0));
+            _isPressed = true;
+            Listeners.PressStarted?.Invoke(CreateGesture(position, 0));
         }
         else if (isDown && !_isTwoFingerGesture)
         {
-            RaiseHeldEvent(Listeners.PressHeld, 0, position, 0);
+            RaiseHeldEvent(Listeners.PressHeld, position, 0);
         }
-        else if (!isDown && _pressedFinger != NoFinger)
+        else if (!isDown && _isPressed)
         {
-            _pressedFinger = NoFinger;
-            Listeners.PressReleased?.Invoke(CreateGesture(0, position, 0));
+            _isPressed = false;
+            Listeners.PressReleased?.Invoke(CreateGesture(position, 0));
         }
     }
 
@@ -237,17 +232,16 @@ public sealed class TouchGestures : Component, IStep
         return true;
     }
 
-    private void RaiseHeldEvent(Action<Gesture>? listener, int fingerIndex, Vector2 position, float twoFingerDistance)
+    private void RaiseHeldEvent(Action<Gesture>? listener, Vector2 position, float twoFingerDistance)
     {
         if (listener == null)
             return;
 
-        _heldGesture.FingerIndex = fingerIndex;
         _heldGesture.Position = position;
         _heldGesture.FingerDistance = twoFingerDistance;
         listener(_heldGesture);
     }
 
-    private static Gesture CreateGesture(int fingerIndex, Vector2 position, float twoFingerDistance) =>
-        new() { FingerIndex = fingerIndex, Position = position, FingerDistance = twoFingerDistance };
+    private static Gesture CreateGesture(Vector2 position, float twoFingerDistance) =>
+        new() { Position = position, FingerDistance = twoFingerDistance };
 }
