@@ -37,7 +37,8 @@ internal sealed class BatchBuilder
     }
 
     /// <summary>Adds an element and returns the index of its batch. Elements must be added back to front.</summary>
-    public int Add(in PixelBounds bounds, Material? material, Texture? texture, int clipIndex, int indexCount)
+    /// <param name="bounds">In window pixels.</param>
+    public int Add(in Bounds2D bounds, Material? material, Texture? texture, int clipIndex, int indexCount)
     {
         var key = GetOrAddStateKey(material, texture, clipIndex);
         var level = AssignLevel(bounds, key);
@@ -122,7 +123,7 @@ internal sealed class BatchBuilder
     /// <summary>
     /// Returns the draw level of an element: higher than that of any element it covers, or equal if both have the same state key.
     /// </summary>
-    private int AssignLevel(in PixelBounds bounds, int stateKey)
+    private int AssignLevel(in Bounds2D bounds, int stateKey)
     {
         var left = Math.Clamp((int)bounds.Min.X / GridCellSize, 0, _columnCount - 1);
         var right = Math.Clamp((int)bounds.Max.X / GridCellSize, 0, _columnCount - 1);
@@ -153,7 +154,7 @@ internal sealed class BatchBuilder
     /// Returns the lowest level at which an element can be drawn, given the others in one cell. Checks the latest first, since they are
     /// usually on top.
     /// </summary>
-    private int FindLevelInCell(ref GridCell cell, in PixelBounds bounds, int stateKey, int level)
+    private int FindLevelInCell(ref GridCell cell, in Bounds2D bounds, int stateKey, int level)
     {
         // The highest level that any element of the cell can require.
         var highest = cell.Key == stateKey ? cell.Level : cell.Level + 1;
@@ -200,7 +201,7 @@ internal sealed class BatchBuilder
 
     private struct Element
     {
-        public PixelBounds Bounds;
+        public Bounds2D Bounds;
         public int Key;
         public int Level;
     }
@@ -225,14 +226,4 @@ internal sealed class BatchBuilder
         public int Level;
         public int Key;
     }
-}
-
-/// <summary>Bounding box of an element in window pixels.</summary>
-internal readonly record struct PixelBounds(Vector2 Min, Vector2 Max)
-{
-    public bool Overlaps(in PixelBounds other) =>
-        Max.X > other.Min.X && Min.X < other.Max.X && Max.Y > other.Min.Y && Min.Y < other.Max.Y;
-
-    public bool Contains(in PixelBounds other) =>
-        Min.X <= other.Min.X && Min.Y <= other.Min.Y && Max.X >= other.Max.X && Max.Y >= other.Max.Y;
 }

@@ -126,7 +126,7 @@ internal sealed partial class CanvasBatcher : IDisposable
         _mesh.EnsureCapacity(vertices, indices, hasExtras);
     }
 
-    private PixelBounds WriteVertices(in ShapeEntry entry, in Matrix4x4 localToPixels, int firstVertex)
+    private Bounds2D WriteVertices(in ShapeEntry entry, in Matrix4x4 localToPixels, int firstVertex)
     {
         var tint = entry.Item.Tint.ToVector4() * new Vector4(1 / 255f);
         tint.W *= entry.Alpha;
@@ -154,7 +154,7 @@ internal sealed partial class CanvasBatcher : IDisposable
         }
 
         _mesh.SetExtraAttributes(entry.Shape, firstVertex);
-        return new PixelBounds(min, max);
+        return new Bounds2D(min, max);
     }
 
     /// <summary>Writes the triangles batch by batch. Returns the number of indices.</summary>
@@ -203,7 +203,7 @@ internal sealed partial class CanvasBatcher : IDisposable
         matrix.M42 = MathF.Floor(matrix.M42 + 0.5f);
     }
 
-    private static bool Overlaps(in PixelBounds bounds, in Rect rect) =>
+    private static bool Overlaps(in Bounds2D bounds, in Rect rect) =>
         rect.width > 0 && rect.height > 0 && bounds.Max.X > rect.x && bounds.Min.X < rect.XMax && bounds.Max.Y > rect.y && bounds.Min.Y < rect.YMax;
 
     /// <summary>A shape that is drawn, or that defines a mask.</summary>

@@ -25,17 +25,7 @@ internal sealed class CanvasClip(UIRect maskRect, CanvasClip? outer, bool hasOwn
     public void UpdateVisibleArea(in Matrix4x4 worldToPixels, Rect windowRect)
     {
         MatrixVersion = MaskRect.MatrixVersion;
-        Span<Vector3> corners = stackalloc Vector3[4];
-        MaskRect.GetWorldCorners(corners);
-        var min = new Vector2(float.MaxValue);
-        var max = new Vector2(float.MinValue);
-        foreach (var corner in corners)
-        {
-            var pixel = Vector3.Transform(corner, worldToPixels);
-            min = Vector2.Min(min, new Vector2(pixel.X, pixel.Y));
-            max = Vector2.Max(max, new Vector2(pixel.X, pixel.Y));
-        }
-
+        var (min, max) = Bounds2D.FromUIRect(MaskRect, worldToPixels);
         var outerArea = outer == null ? windowRect : outer.VisibleArea;
         min = Vector2.Max(min, outerArea.Position);
         max = Vector2.Max(min, Vector2.Min(max, outerArea.Position + outerArea.Size));

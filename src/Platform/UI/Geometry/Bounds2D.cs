@@ -8,11 +8,13 @@ public readonly record struct Bounds2D(Vector2 Min, Vector2 Max)
     public static Bounds2D FromRect(Rect rect) => new(rect.Position, rect.Position + rect.Size);
 
     /// <summary>Returns the bounding rectangle of an element in the local space of another object.</summary>
-    public static Bounds2D FromUIRect(UIRect rect, Transform space)
+    public static Bounds2D FromUIRect(UIRect rect, Transform space) => FromUIRect(rect, space.WorldToLocal);
+
+    /// <summary>Returns the bounding rectangle of an element after a transformation from world space.</summary>
+    internal static Bounds2D FromUIRect(UIRect rect, in Matrix4x4 toSpace)
     {
         Span<Vector3> corners = stackalloc Vector3[4];
         rect.GetWorldCorners(corners);
-        var toSpace = space.WorldToLocal;
         var min = new Vector2(float.MaxValue);
         var max = new Vector2(float.MinValue);
         foreach (var corner in corners)
@@ -26,4 +28,10 @@ public readonly record struct Bounds2D(Vector2 Min, Vector2 Max)
     }
 
     public bool IsCloseTo(in Bounds2D other) => Min.IsCloseTo(other.Min) && Max.IsCloseTo(other.Max);
+
+    internal bool Overlaps(in Bounds2D other) =>
+        Max.X > other.Min.X && Min.X < other.Max.X && Max.Y > other.Min.Y && Min.Y < other.Max.Y;
+
+    internal bool Contains(in Bounds2D other) =>
+        Min.X <= other.Min.X && Min.Y <= other.Min.Y && Max.X >= other.Max.X && Max.Y >= other.Max.Y;
 }
