@@ -44,7 +44,7 @@ public partial class InputField
 
         // As soon as an input method starts to compose text, the selection is replaced.
         if (_composedText.Length == 0)
-            ReplaceWholeText(Selection.Start, Selection.End, "");
+            ReplaceRange(Selection.Start, Selection.End, "");
         _composedText = input.CompositionText;
         UpdateVisibleText();
     }
@@ -81,10 +81,10 @@ public partial class InputField
                 SetCaret(_text.IndexOf('\n', _caretIndex) is >= 0 and var lineEnd ? lineEnd : _text.Length, keepAnchor);
                 break;
             case Key.Backspace:
-                ReplaceWholeText(start < end ? start : GetPreviousIndex(_caretIndex), end, "");
+                ReplaceRange(start < end ? start : GetPreviousIndex(_caretIndex), end, "");
                 break;
             case Key.Delete:
-                ReplaceWholeText(start, start < end ? end : GetNextIndex(_caretIndex), "");
+                ReplaceRange(start, start < end ? end : GetNextIndex(_caretIndex), "");
                 break;
             case Key.Return when LineType == InputLineType.MultiLineNewline:
                 Insert("\n");
@@ -113,7 +113,7 @@ public partial class InputField
             case Key.C or Key.X when start < end && !IsPassword:
                 window.Clipboard = _text[start..end];
                 if (key == Key.X)
-                    ReplaceWholeText(start, end, "");
+                    ReplaceRange(start, end, "");
                 break;
             case Key.V:
                 var text = window.Clipboard;
@@ -147,10 +147,10 @@ public partial class InputField
         // The character limit must not split a surrogate pair.
         if (inserted.Length > 0 && char.IsHighSurrogate(inserted[^1]))
             inserted.Length--;
-        ReplaceWholeText(start, end, inserted.ToString());
+        ReplaceRange(start, end, inserted.ToString());
     }
 
-    private void ReplaceWholeText(int start, int end, string replacement)
+    private void ReplaceRange(int start, int end, string replacement)
     {
         if (ReadOnly || (start == end && replacement.Length == 0))
             return;
