@@ -11,6 +11,5 @@ public static class TimelineMixers
     public static Factory? FindFactory(string trackType) => s_factoriesByTrackType.GetValueOrDefault(trackType);
 
     /// <summary>Creates the mixer for one track when its timeline starts.</summary>
-    /// <param name="inputCount">Number of clips.</param>
-    public delegate ITimelineMixer Factory(IReadOnlyList<TimelineClip> clips, int inputCount);
+    public delegate ITimelineMixer Factory(IReadOnlyList<TimelineClip> clips);
 }

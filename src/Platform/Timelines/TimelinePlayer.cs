@@ -110,7 +110,7 @@ public sealed class TimelinePlayer : Component, IAnimationStep
         try
         {
             if (TimelineMixers.FindFactory(track.Type) is { } factory)
-                return factory(track.Clips, track.Clips.Count);
+                return factory(track.Clips);
 
             GameConsole.Warn($"{Timeline!.Name}: there is no mixer for tracks of type \"{track.Type}\".");
         }

@@ -10,12 +10,8 @@ public sealed class TimelineTests : IDisposable
 
     public TimelineTests()
     {
-        TimelineMixers.Register("frames", (clips, count) => new Mixer(frame =>
-        {
-            Assert.Equal(clips.Count, count);
-            _frames.Add(frame);
-        }));
-        TimelineMixers.Register("broken", (_, _) => new Mixer(_ => throw new InvalidOperationException("broken")));
+        TimelineMixers.Register("frames", _ => new Mixer(_frames.Add));
+        TimelineMixers.Register("broken", _ => new Mixer(_ => throw new InvalidOperationException("broken")));
         _director.Timeline = new Timeline([Track("broken", 1), Track("unknown", 1), Track("frames", 0.5)]);
     }
 

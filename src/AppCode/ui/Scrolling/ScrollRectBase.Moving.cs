@@ -77,8 +77,7 @@ public abstract partial class ScrollRectBase
             var speed = speeds[axis];
             if (movementType == MovementType.Elastic && offset[axis] != 0)
             {
-                position[axis] = SmoothDamp.Step(
-                    start[axis], start[axis] + offset[axis], ref speed, elasticity, float.PositiveInfinity, deltaTime);
+                position[axis] = SmoothDamp.Step(start[axis], start[axis] + offset[axis], ref speed, elasticity, deltaTime);
                 speeds[axis] = MathF.Abs(speed) < MinGlideSpeed ? 0 : speed;
                 continue;
             }

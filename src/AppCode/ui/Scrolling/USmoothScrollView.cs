@@ -217,7 +217,7 @@ public sealed class USmoothScrollView : UIComponent, IBeginDragHandler, IDragHan
 
     private void UpdateSpringBack(float deltaTime)
     {
-        var position = SmoothDamp.Step(Position, _targetPos, ref _springBackSpeed, SpringBackDuration, float.PositiveInfinity, deltaTime);
+        var position = SmoothDamp.Step(Position, _targetPos, ref _springBackSpeed, SpringBackDuration, deltaTime);
         var hasArrived = MathF.Abs(position - _targetPos) < 0.5f;
         Position = hasArrived ? _targetPos : position;
         if (hasArrived)

@@ -126,9 +126,9 @@ public sealed partial class Mesh : Asset
         SetNormals(normals);
     }
 
-    /// <summary>Sets indices that are known to be valid, without checking them.</summary>
-    internal void SetTrianglesUnchecked(int[] triangles, int count, in Bounds bounds) =>
-        SetTriangles(new ArrayPrefix<int>(triangles, count), _vertices.Count - 1, bounds);
+    /// <summary>Sets indices that are known to be valid, without checking them. The bounds stay empty.</summary>
+    internal void SetTrianglesUnchecked(int[] triangles, int count) =>
+        SetTriangles(new ArrayPrefix<int>(triangles, count), _vertices.Count - 1, default);
 
     protected override void OnDestroyed()
     {

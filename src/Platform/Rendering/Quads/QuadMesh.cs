@@ -63,7 +63,7 @@ internal sealed class QuadMesh
         Mesh.SetVertices(_positions, _vertexCount);
         Mesh.SetUvs(0, _uvs, _vertexCount);
         Mesh.SetColors(_colors, _vertexCount);
-        Mesh.SetTrianglesUnchecked(_indices, IndexCount, default);
+        Mesh.SetTrianglesUnchecked(_indices, IndexCount);
     }
 
     private QuadVertices Add(int vertexCount, int indexCount, out Span<int> indices)

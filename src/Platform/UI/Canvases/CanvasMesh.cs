@@ -72,7 +72,7 @@ internal sealed class CanvasMesh : IDisposable
         Mesh.SetTangents(_tangents, extraCount);
         for (var i = 0; i < _extraUvs.Length; i++)
             Mesh.SetUvs(i + 1, _extraUvs[i], extraCount);
-        Mesh.SetTrianglesUnchecked(_indices, indexCount, default);
+        Mesh.SetTrianglesUnchecked(_indices, indexCount);
     }
 
     public void Dispose() => Mesh.DestroyNow();

@@ -6,8 +6,7 @@ public static class SmoothDamp
     /// <summary>Returns the next value on the way to the target.</summary>
     /// <param name="velocity">Pass the same variable in every step.</param>
     /// <param name="smoothTime">Approximate duration of the movement, in seconds.</param>
-    public static float Step(
-        float current, float target, ref float velocity, float smoothTime, float maxSpeed, float deltaTime)
+    public static float Step(float current, float target, ref float velocity, float smoothTime, float deltaTime)
     {
         if (deltaTime <= 0)
             return current;
@@ -15,12 +14,10 @@ public static class SmoothDamp
         var omega = 2 / Math.Max(0.0001f, smoothTime);
         var x = omega * deltaTime;
         var decay = 1 / (1 + x + 0.48f * x * x + 0.235f * x * x * x);
-        var limit = maxSpeed * smoothTime;
-        var offset = Math.Clamp(current - target, -limit, limit);
-        var clampedTarget = current - offset;
+        var offset = current - target;
         var impulse = (velocity + omega * offset) * deltaTime;
         velocity = (velocity - omega * impulse) * decay;
-        var next = clampedTarget + (offset + impulse) * decay;
+        var next = target + (offset + impulse) * decay;
 
         // A long time step would overshoot the target.
         if (target - current > 0 == next > target)

@@ -49,8 +49,7 @@ public partial class ScrollView
             var speed = velocity[axis];
             if (Movement == ScrollMovement.Elastic && correction[axis] != 0)
             {
-                position[axis] = SmoothDamp.Step(
-                    position[axis], position[axis] + correction[axis], ref speed, Elasticity, float.PositiveInfinity, deltaTime);
+                position[axis] = SmoothDamp.Step(position[axis], position[axis] + correction[axis], ref speed, Elasticity, deltaTime);
             }
             else
             {

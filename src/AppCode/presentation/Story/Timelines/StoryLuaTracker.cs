@@ -8,7 +8,7 @@ internal static class StoryLuaTracker
 {
     [ModuleInitializer]
     [SuppressMessage("Usage", "CA2255", Justification = "Timelines may play before anything else of stories is used.")]
-    internal static void Register() => TimelineMixers.Register(nameof(StoryLuaTracker), static (clips, _) =>
+    internal static void Register() => TimelineMixers.Register(nameof(StoryLuaTracker), static clips =>
         new StoryLuaMixerBehaviour([.. clips.Select(static clip => new StoryLuaBehaviour(clip))]));
 }
 
