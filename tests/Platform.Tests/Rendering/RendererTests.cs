@@ -40,6 +40,11 @@ public sealed class RendererTests : IDisposable
 
         Assert.Equal(10, first.PropertyBlock!.GetFloat(1));
         Assert.Equal(20, second.PropertyBlock!.GetFloat(1));
+
+        var own = second.PropertyBlock;
+        own.SetFloat(2, 30);
+        second.PropertyBlock = own;
+        Assert.Equal((20, 30), (second.PropertyBlock.GetFloat(1), second.PropertyBlock.GetFloat(2)));
     }
 
     [Fact]

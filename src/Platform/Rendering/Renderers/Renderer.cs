@@ -15,7 +15,9 @@ public abstract class Renderer : Component
         {
             OnBatchKeyChanged();
             _hasPropertyBlock = value != null;
-            if (value != null)
+
+            // Code may change the renderer's own block and set it again. Copying it to itself would clear it.
+            if (value != null && value != _propertyBlock)
                 _propertyBlock.CopyFrom(value);
         }
     }
