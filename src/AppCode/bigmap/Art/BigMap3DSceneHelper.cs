@@ -1,4 +1,5 @@
 using GameEngine.GameData;
+using GameEngine.ResNS;
 
 namespace GameEngine.SceneNS;
 
@@ -12,7 +13,7 @@ internal sealed class BigMap3DSceneHelper
     private const char ObjectNameMarker = '[';
 
     private readonly List<MapChunk> _chunks = [];
-    private readonly SceneResource _fogFile;
+    private readonly ResourceHandle _fogFile;
     private MapChunk? _permanentChunk;
     private int _sceneType = -1;
 
@@ -29,7 +30,7 @@ internal sealed class BigMap3DSceneHelper
     private readonly HashSet<int> _visibleCells = [];
     private bool _needsCellUpdate;
 
-    public BigMap3DSceneHelper() => _fogFile = new SceneResource(OnFogDataLoaded);
+    public BigMap3DSceneHelper() => _fogFile = new ResourceHandle(OnFogDataLoaded);
 
     /// <summary>Called once, when the initial view is complete.</summary>
     public Action? open_ready_func { get; set; }

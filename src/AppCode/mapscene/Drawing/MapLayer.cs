@@ -8,7 +8,7 @@ internal sealed class MapLayer
     private readonly SceneObject _node;
     private readonly MeshRenderer _renderer;
     private readonly string _materialPath;
-    private readonly SceneResource _materialResource;
+    private readonly ResourceHandle _materialResource;
     private readonly Action _onReady;
     private bool _isShown;
 
@@ -21,7 +21,7 @@ internal sealed class MapLayer
         _renderer = _node.AddComponent<MeshRenderer>();
         _renderer.Mesh = Mesh = new Mesh { Name = name };
         _materialPath = materialPath;
-        _materialResource = new SceneResource(OnLoaded);
+        _materialResource = new ResourceHandle(OnLoaded);
         _isShown = isShown;
         _onReady = onReady;
     }

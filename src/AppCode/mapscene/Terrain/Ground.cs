@@ -43,7 +43,7 @@ internal sealed class Ground
     private bool _needsRefresh;
 
     private MapLayer[] _layers;
-    private SceneResource? _seasonTexture;
+    private ResourceHandle? _seasonTexture;
 
     /// <summary>The season's texture, if it was requested before the materials were loaded.</summary>
     private string? _pendingSeasonTexturePath;
@@ -220,7 +220,7 @@ internal sealed class Ground
             return;
         }
 
-        _seasonTexture ??= new SceneResource(OnSeasonTextureLoaded);
+        _seasonTexture ??= new ResourceHandle(OnSeasonTextureLoaded);
         _seasonTexture.Load(path, LoadPriority.Normal);
     }
 

@@ -14,8 +14,8 @@ internal sealed class GroundWeather
 
     private readonly MapLayer _layer;
     private readonly MeshBatch _quad;
-    private readonly SceneResource _regionTexture;
-    private readonly SceneResource _borderTexture;
+    private readonly ResourceHandle _regionTexture;
+    private readonly ResourceHandle _borderTexture;
     private Texture2D? _regionWeatherTexture;
     private int _regionSize;
     private Action? _onTexturesLoaded;
@@ -29,8 +29,8 @@ internal sealed class GroundWeather
     {
         _layer = layer;
         _quad = new MeshBatch(layer.Mesh, 4, s_quadTriangles, uvSetCount: 2, hasColors: false);
-        _regionTexture = new SceneResource(OnLoaded);
-        _borderTexture = new SceneResource(OnLoaded);
+        _regionTexture = new ResourceHandle(OnLoaded);
+        _borderTexture = new ResourceHandle(OnLoaded);
     }
 
     public MapLayer Layer => _layer;
@@ -171,7 +171,7 @@ internal sealed class GroundWeather
     private (int First, int End) ToTexelRange(int firstCell, int endCell, int texelCount) =>
         (Math.Clamp(firstCell * texelCount / _mapSize, 0, texelCount), Math.Clamp(endCell * texelCount / _mapSize + 1, 0, texelCount));
 
-    private static void Load(SceneResource texture, string? path)
+    private static void Load(ResourceHandle texture, string? path)
     {
         if (!string.IsNullOrEmpty(path) && (path != texture.Path || texture.HasFailed))
             texture.Load(path, LoadPriority.Normal);
@@ -190,5 +190,5 @@ internal sealed class GroundWeather
     }
 
     /// <summary>Whether the texture was requested but isn't loaded.</summary>
-    private static bool IsMissing(SceneResource texture) => texture.Path != "" && texture.Asset is not Texture;
+    private static bool IsMissing(ResourceHandle texture) => texture.Path != "" && texture.Asset is not Texture;
 }

@@ -1,5 +1,4 @@
 using GameEngine.ResNS;
-using GameEngine.SceneNS;
 
 /// <summary>A 2D skeleton animation in the UI. It appears when both of its files are loaded, and must be disposed of.</summary>
 [LuaVisible]
@@ -10,8 +9,8 @@ public sealed class SkeletonObj
     public string skeletonPath;
     public string materialPath;
 
-    private readonly SceneResource _animations;
-    private readonly SceneResource _material;
+    private readonly ResourceHandle _animations;
+    private readonly ResourceHandle _material;
     private LoadSkeletonCall? _onLoaded;
 
     public SkeletonObj(string source, Transform parent, LoadSkeletonCall? callback)
@@ -20,7 +19,7 @@ public sealed class SkeletonObj
         skeletonPath = source + "_SkeletonData.assetbundle";
         materialPath = source + "_Material.assetbundle";
         _onLoaded = callback;
-        (_animations, _material) = (new SceneResource(CreateIfLoaded), new SceneResource(CreateIfLoaded));
+        (_animations, _material) = (new ResourceHandle(CreateIfLoaded), new ResourceHandle(CreateIfLoaded));
         _animations.Load(skeletonPath, LoadPriority.Normal);
         _material.Load(materialPath, LoadPriority.Normal);
     }

@@ -1,3 +1,4 @@
+using GameEngine.ResNS;
 using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
@@ -14,10 +15,10 @@ public sealed class BaseScene3D
     /// <summary>Null without a navigation mesh, and while the scene is hidden.</summary>
     public PathFinderHelper? pathFinder;
 
-    private readonly SceneResource _map;
-    private readonly SceneResource _lightmap;
-    private readonly SceneResource _fogFile;
-    private readonly SceneResource _navmesh;
+    private readonly ResourceHandle _map;
+    private readonly ResourceHandle _lightmap;
+    private readonly ResourceHandle _fogFile;
+    private readonly ResourceHandle _navmesh;
     private SceneObject? _sceneRoot;
     private SceneObject? _sceneStatic;
     private bool _needsLightmap = true;
@@ -35,10 +36,10 @@ public sealed class BaseScene3D
 
     public BaseScene3D()
     {
-        _map = new SceneResource(OnMapLoaded);
-        _lightmap = new SceneResource(OnLightmapLoaded);
-        _fogFile = new SceneResource(OnFogLoaded);
-        _navmesh = new SceneResource(OnNavmeshLoaded);
+        _map = new ResourceHandle(OnMapLoaded);
+        _lightmap = new ResourceHandle(OnLightmapLoaded);
+        _fogFile = new ResourceHandle(OnFogLoaded);
+        _navmesh = new ResourceHandle(OnNavmeshLoaded);
     }
 
     public bool isSceneInited { get; private set; }

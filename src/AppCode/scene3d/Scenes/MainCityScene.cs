@@ -1,3 +1,4 @@
+using GameEngine.ResNS;
 using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
@@ -15,8 +16,8 @@ public sealed class MainCityScene
     /// <summary>Called once, when the city is ready.</summary>
     public Action? onSceneLoaded;
 
-    private readonly SceneResource _map;
-    private readonly SceneResource _fogFile;
+    private readonly ResourceHandle _map;
+    private readonly ResourceHandle _fogFile;
     private int _variant;
     private SceneObject? _sceneRoot;
     private SceneFog? _fog;
@@ -24,8 +25,8 @@ public sealed class MainCityScene
 
     public MainCityScene()
     {
-        _map = new SceneResource(OnMapLoaded);
-        _fogFile = new SceneResource(OnFogLoaded);
+        _map = new ResourceHandle(OnMapLoaded);
+        _fogFile = new ResourceHandle(OnFogLoaded);
     }
 
     public bool isSceneInited { get; private set; }

@@ -1,3 +1,4 @@
+using GameEngine.ResNS;
 using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
@@ -6,8 +7,8 @@ namespace GameEngine.SceneNS;
 internal sealed class MultiSceneImpl
 {
     private readonly MultiSceneMgr _manager;
-    private readonly SceneResource _map;
-    private readonly SceneResource _lightmap;
+    private readonly ResourceHandle _map;
+    private readonly ResourceHandle _lightmap;
     private int _sceneID;
     private SceneObject? _sceneRoot;
     private bool _isSceneInited;
@@ -20,8 +21,8 @@ internal sealed class MultiSceneImpl
     public MultiSceneImpl(MultiSceneMgr manager)
     {
         _manager = manager;
-        _map = new SceneResource(OnMapLoaded);
-        _lightmap = new SceneResource(OnLightmapLoaded);
+        _map = new ResourceHandle(OnMapLoaded);
+        _lightmap = new ResourceHandle(OnLightmapLoaded);
     }
 
     public void LoadScene(int scene_id)

@@ -1,3 +1,4 @@
+using GameEngine.ResNS;
 using GameEngine.Utils;
 
 namespace GameEngine.SceneNS;
@@ -11,9 +12,9 @@ public sealed class MultiSceneMgr
         new(static () => new MultiSceneMgr(), static scenes => scenes.Destroy());
 
     private readonly Dictionary<string, MultiSceneImpl> _scenesByName = [];
-    private readonly SceneResource _emptyLightmap;
+    private readonly ResourceHandle _emptyLightmap;
 
-    private MultiSceneMgr() => _emptyLightmap = new SceneResource(OnEmptyLightmapLoaded);
+    private MultiSceneMgr() => _emptyLightmap = new ResourceHandle(OnEmptyLightmapLoaded);
 
     public static MultiSceneMgr instance => s_instance.Value;
 

@@ -98,7 +98,7 @@ internal sealed partial class SLGBossModelObj
 
         _sharedMaterial = new Material(first.SharedMaterial!);
         _originalRenderQueue = _sharedMaterial.RenderQueue;
-        if (_textureResource.Asset is Texture texture)
+        if (_textureResource?.Asset is Texture texture)
             _sharedMaterial.MainTexture = texture;
         foreach (var part in parts)
         {

@@ -6,9 +6,11 @@ namespace GameEngine.CharaSLG;
 /// <summary>A pooled instance of a boss's model, with its animator controller and an optional replacement for its texture.</summary>
 internal sealed partial class SLGBossModelObj
 {
-    private readonly BossResource _modelResource;
-    private readonly BossResource _textureResource;
-    private readonly BossResource _controllerResource;
+    private readonly ResourceHandle _modelResource;
+    private readonly ResourceHandle _controllerResource;
+
+    /// <summary>Null if the model keeps its own texture.</summary>
+    private readonly ResourceHandle? _textureResource;
 
     private SceneObject? _parent;
     private bool _isLoaded;
@@ -24,9 +26,9 @@ internal sealed partial class SLGBossModelObj
     public SLGBossModelObj(RenderInfo info)
     {
         Info = info;
-        _modelResource = new BossResource(info.model, OnModelLoaded);
-        _textureResource = new BossResource(info.tex_id == 0 ? null : info.texture, OnTextureLoaded);
-        _controllerResource = new BossResource(info.animator, OnControllerLoaded);
+        _modelResource = new ResourceHandle(OnModelLoaded);
+        _textureResource = info.tex_id == 0 ? null : new ResourceHandle(OnTextureLoaded);
+        _controllerResource = new ResourceHandle(OnControllerLoaded);
     }
 
     public RenderInfo Info { get; }
@@ -49,11 +51,11 @@ internal sealed partial class SLGBossModelObj
             return;
         }
 
-        _textureResource.Load(priority);
-        _controllerResource.Load(priority);
+        _textureResource?.Load(Info.texture, priority);
+        _controllerResource.Load(Info.animator, priority);
 
         // The model's priority is one level below that of its texture and controller. The lowest level wraps around to the highest.
-        _modelResource.Load((LoadPriority)(((int)priority + 1) % (int)LoadPriority.TotalNum));
+        _modelResource.Load(Info.model, (LoadPriority)(((int)priority + 1) % (int)LoadPriority.TotalNum));
     }
 
     public void SetTransformParent(Transform parent)
@@ -126,7 +128,7 @@ internal sealed partial class SLGBossModelObj
         if (_sharedMaterial != null)
             _sharedMaterial.Destroy();
         (_sharedMaterial, _mainFlashData) = (null, null);
-        _textureResource.Release();
+        _textureResource?.Release();
         _controllerResource.Release();
         _modelResource.Release();
     }
@@ -163,7 +165,7 @@ internal sealed partial class SLGBossModelObj
 
     private void OnTextureLoaded()
     {
-        if (_textureResource.Asset == null)
+        if (_textureResource!.Asset == null)
             GameLogger.Error("贴图加载错误:" + Info.texture);
         AssembleIfLoaded();
     }
@@ -183,7 +185,7 @@ internal sealed partial class SLGBossModelObj
 
     private void AssembleIfLoaded()
     {
-        if (_isDestroyed || model == null || !_textureResource.IsDone || !_controllerResource.IsDone)
+        if (_isDestroyed || model == null || _textureResource is { IsDone: false } || !_controllerResource.IsDone)
             return;
 
         if (!Info.avatar_flag)

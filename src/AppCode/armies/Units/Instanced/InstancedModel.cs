@@ -4,52 +4,47 @@ using GameEngine.Utils;
 namespace GameEngine.CharaSLG;
 
 /// <summary>Loads a model for instancing, either of a unit or of its shadow.</summary>
-internal sealed class InstancedModel(string errorPrefix)
+internal sealed class InstancedModel
 {
+    private readonly string _errorPrefix;
+    private readonly ResourceHandle _resource;
     private string _name = "";
-    private string _path = "";
-    private ResItem? _item;
     private SceneObject? _instance;
-    private bool _isLoading;
+
+    public InstancedModel(string errorPrefix) => (_errorPrefix, _resource) = (errorPrefix, new ResourceHandle(OnLoaded));
 
     /// <summary>Whether the model has loaded or failed.</summary>
-    public bool IsDone { get; private set; }
+    public bool IsDone => _resource.IsDone;
 
     /// <summary>Null if the model is missing or invalid.</summary>
     public SLGUnitInstRenderer? Renderer { get; private set; }
 
     public void Load(string path, string name)
     {
-        if (IsDone || _isLoading)
+        if (IsDone || _resource.IsLoading)
             return;
 
-        (_path, _name, _isLoading) = (path, name, true);
-        ResManager.Instance.LoadRes(path, OnLoaded, null, LoadPriority.High);
+        _name = name;
+        _resource.Load(path);
     }
 
     /// <summary>Releases the model, which can then be loaded again.</summary>
     public void Release()
     {
-        if (_isLoading)
-            ResManager.Instance.CancelLoadRes(_path, OnLoaded);
         if (_instance != null)
             _instance.Destroy();
-        _item?.ReleaseRef();
-        (_item, _instance, Renderer, IsDone, _isLoading) = (null, null, null, false, false);
+        _resource.Release();
+        (_instance, Renderer) = (null, null);
     }
 
-    private void OnLoaded(LoadResult result)
+    private void OnLoaded()
     {
-        _isLoading = false;
-        IsDone = true;
-        if (result.item?.res is not SceneObject asset)
+        if (_resource.Asset is not SceneObject asset)
         {
-            result.item?.ReleaseRef();
-            GameLogger.Error($"{errorPrefix}资源加载错误:{_name}");
+            GameLogger.Error($"{_errorPrefix}资源加载错误:{_name}");
             return;
         }
 
-        _item = result.item;
         _instance = asset.Instantiate(null, CharaSLGUnitMgr.instance.InstancedUnitNode);
         _instance.SetActive(false);
         Renderer = _instance.GetComponent<SLGUnitInstRenderer>();

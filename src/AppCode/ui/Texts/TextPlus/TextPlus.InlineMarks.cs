@@ -116,25 +116,26 @@ public sealed partial class TextPlus
         protected override void AddTo(ImageLists images) => images.Sprites!.Add(this);
     }
 
-    private sealed class TextureMark() : ImageMark(TextureMarkType)
+    private sealed class TextureMark : ImageMark
     {
         public string? TexturePath;
 
+        private readonly ResourceHandle _texture;
         private RawImage? _image;
-        private ResItem? _item;
-        private ResManager.LoadFinished? _loadCallback;
+
+        public TextureMark()
+            : base(TextureMarkType)
+        {
+            _texture = new ResourceHandle(ShowTexture);
+        }
 
         protected override bool HasImage => !string.IsNullOrEmpty(TexturePath);
 
         public override void Clean()
         {
             base.Clean();
-            if (_item != null)
-                _item.ReleaseRef();
-            else if (_loadCallback != null)
-                ResManager.Instance.CancelLoadRes(TexturePath!, _loadCallback);
-
-            (TexturePath, _image, _item, _loadCallback) = (null, null, null, null);
+            _texture.Release();
+            (TexturePath, _image) = (null, null);
         }
 
         public override void Release() => s_textureMarkPool.Release(this);
@@ -152,40 +153,23 @@ public sealed partial class TextPlus
         {
             _image = UGUITools.AddMissingComponent<RawImage>(holder);
             _image.RaycastTarget = isRaycastTarget;
-            if (_loadCallback != null)
+            if (_texture.IsLoading || _texture.IsDone)
                 return;
 
             // The object may still show the texture of another mark.
-            ShowTexture(null);
-            ResManager.LoadFinished? request = null;
-            request = result => OnLoaded(request!, result);
-            _loadCallback = request;
-            ResManager.Instance.LoadRes(TexturePath!, request);
+            ShowTexture();
+            _texture.Load(TexturePath!, LoadPriority.Normal);
         }
 
         protected override void AddTo(ImageLists images) => images.Textures!.Add(this);
 
-        private void OnLoaded(ResManager.LoadFinished request, LoadResult result)
-        {
-            // Paths depend on the language, so a request from before a change of language can't be canceled. It may finish when the mark
-            // already needs another texture.
-            if (request != _loadCallback)
-            {
-                result.item?.ReleaseRef();
-                return;
-            }
-
-            _item = result.item;
-            ShowTexture(result.item?.res as Texture);
-        }
-
-        private void ShowTexture(Texture? texture)
+        private void ShowTexture()
         {
             if (_image == null)
                 return;
 
-            _image.Texture = texture;
-            _image.Enabled = texture != null;
+            _image.Texture = _texture.Asset as Texture;
+            _image.Enabled = _image.Texture != null;
         }
     }
 

@@ -1,13 +1,11 @@
-using GameEngine.ResNS;
-
-namespace GameEngine.SceneNS;
+namespace GameEngine.ResNS;
 
 /// <summary>
-/// A resource of a scene. Every loaded reference is released exactly once, even if the load ends after the resource was released or
-/// replaced.
+/// Loads a resource and holds it until it is released or replaced. Every loaded reference is released exactly once, even if the load
+/// ends later than that.
 /// </summary>
 /// <param name="onLoadEnded">Called when the resource has loaded or failed, but not if it was released before that.</param>
-internal sealed class SceneResource(Action onLoadEnded)
+internal sealed class ResourceHandle(Action onLoadEnded)
 {
     private ResManager.LoadFinished? _loadCallback;
     private ResItem? _item;
@@ -42,7 +40,7 @@ internal sealed class SceneResource(Action onLoadEnded)
         ResManager.Instance.LoadRes(path, request, prior: prior);
     }
 
-    /// <summary>Instantiates the loaded object. Returns null if there is none, or if one of its scripts has unloaded the scene.</summary>
+    /// <summary>Instantiates the loaded object. Returns null if there is none, or if one of its scripts has released or replaced it.</summary>
     public SceneObject? Instantiate()
     {
         if (Asset is not SceneObject prefab)
@@ -81,6 +79,7 @@ internal sealed class SceneResource(Action onLoadEnded)
 
     private void OnLoaded(ResManager.LoadFinished request, LoadResult result)
     {
+        // Paths depend on the language, so a request from before a change of language can't be canceled.
         if (_loadCallback != request)
         {
             result.item?.ReleaseRef();
