@@ -106,9 +106,7 @@ end
 
 local function choose(army)
   chosen, enemy, isSent, hoveredRow, message = army, nil, false, nil, nil
-  for other, card in pairs(cards) do
-    card:SetSprite('.', 'Global_Common', other == army and 'button_green' or 'button')
-  end
+  View.ShowChosen(cards, army)
   updateMessage()
 end
 

@@ -135,9 +135,7 @@ function LordsView:Step()
   local page = math.floor(1.5 - self:Find('Side/Pages/Content').AnchoredPosition.x / SIDE_WIDTH)
   if page ~= shownPage then
     shownPage = page
-    for i, tab in ipairs(tabs) do
-      tab:SetSprite('.', 'Global_Common', i == page and 'button_green' or 'button')
-    end
+    View.ShowChosen(tabs, page)
   end
 end
 

@@ -4,9 +4,9 @@ local Pedlar = require 'Game/Pedlar'
 local Quests = require 'Game/Quests'
 local Stores = require 'Game/Stores'
 local Market = require 'Places/Market'
-local Format = require 'Texts/Format'
 local Texts = require 'Texts/Texts'
 local PedlarView = require 'UI/PedlarView'
+local ResourceBar = require 'UI/ResourceBar'
 local Sounds = require 'UI/Sounds'
 local Tween = require 'UI/Tween'
 local View = require 'UI/View'
@@ -43,9 +43,7 @@ end
 
 local function choose(good)
   chosen = good
-  for other, card in pairs(cards) do
-    card:SetSprite('.', 'Global_Common', other == good and 'button_green' or 'button')
-  end
+  View.ShowChosen(cards, good)
   MarketView:SetText('Buy/Text', Texts('market.buy', { coins = good.coins }))
 end
 
@@ -63,11 +61,7 @@ function MarketView:OnLoad()
       choose(good)
       buy()
     end)
-    button.onLongPress:AddListener(function()
-      UIManager.Hint(Texts('resource.hint', {
-        name = Texts('resource.' .. good.id), amount = Format.Amount(Stores.Get(good.id)), room = Format.Amount(Stores.capacity),
-      }))
-    end)
+    button.onLongPress:AddListener(function() ResourceBar.ShowHint(good.id) end)
     cards[good] = card
   end
   self:OnHold('Buy', function(button)

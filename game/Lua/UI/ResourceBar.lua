@@ -31,7 +31,8 @@ local function batchIcons(bar)
   end)
 end
 
-local function showHint(id)
+-- Tells how much of a resource the player has, and how much there is room for.
+function ResourceBar.ShowHint(id)
   UIManager.Hint(Texts('resource.hint', {
     name = Texts('resource.' .. id), amount = Format.Amount(Stores.Get(id)), room = Format.Amount(Stores.capacity),
   }))
@@ -41,7 +42,7 @@ function ResourceBar:OnLoad()
   for _, resource in ipairs(resources) do
     local item = self:Copy('Item', resource.id)
     item:SetSprite('Icon', 'Global_Main', resource.id)
-    item:OnClick('.', function() showHint(resource.id) end)
+    item:OnClick('.', function() ResourceBar.ShowHint(resource.id) end)
     items[resource.id] = item
   end
   batchIcons(self.rect)

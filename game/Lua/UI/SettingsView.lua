@@ -56,9 +56,7 @@ function SettingsView:Refresh()
   end
   self:SetText('Restart/Text', Texts 'settings.restart')
   self:SetText('Leave/Text', Texts 'settings.leave')
-  for language, item in pairs(languages) do
-    item:SetSprite('.', 'Global_Common', language == Texts.current and 'button_green' or 'button')
-  end
+  Window.ShowChosen(languages, Texts.current)
 end
 
 return SettingsView

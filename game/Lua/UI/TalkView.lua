@@ -31,11 +31,10 @@ end
 function TalkView:Refresh()
   Window.Refresh(self)
   for page, tab in pairs(tabs) do
-    local isShown = page == self.page
     tab:SetText('Text', Texts('talk.' .. page.template))
-    tab:SetSprite('.', 'Global_Common', isShown and 'button_green' or 'button')
-    self:Show(page.template, isShown)
+    self:Show(page.template, page == self.page)
   end
+  Window.ShowChosen(tabs, self.page)
   self.page:Refresh()
 end
 

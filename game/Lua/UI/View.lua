@@ -129,6 +129,13 @@ function View:SetSprite(path, atlas, name)
   self:Get(path, Platform.Image).Sprite = USpriteMgr.Instance:GetSprite(atlas, name)
 end
 
+-- Highlights the chosen one of several cards or tabs, given by their keys.
+function View.ShowChosen(cards, chosen)
+  for key, card in pairs(cards) do
+    card:SetSprite('.', 'Global_Common', key == chosen and 'button_green' or 'button')
+  end
+end
+
 -- Scrolls the view's list until an item is fully visible, or its top if it is too long.
 function View:ScrollTo(item)
   Platform.Engine.Current.UI:UpdateCanvases()
