@@ -1,6 +1,5 @@
 using System.Collections;
 using GameEngine.UpdateSys;
-using Plugins.Base;
 using Plugins.Utils;
 
 namespace Plugins.Common;
@@ -40,10 +39,13 @@ public static class DriverUpdater
         // A file that isn't in the server's manifest has an empty version, which never matches.
         var installer = new FileInstaller(filePath, content ?? [], expectedVersion ?? "");
         if (content != null)
+        {
             yield return installer.Install();
+            installer.ReportFailure(url, nameof(DriverUpdater), simLogRespond);
+        }
 
         HasWriteFailed = content != null && installer.HasExpectedVersion && !installer.IsWritten;
-        if (content == null || !CheckInstallation(installer, url))
+        if (content == null || !installer.IsWritten)
         {
             onDownloadFailed?.Invoke();
             yield break;
@@ -54,22 +56,4 @@ public static class DriverUpdater
     }
 
     private static WWWHelper.OnLoadCDNFailed CreateCdnFailureHandler(int code) => message => ApmSystem.Send(code, message);
-
-    private static bool CheckInstallation(FileInstaller installer, string url)
-    {
-        if (!installer.HasExpectedVersion)
-        {
-            simLogRespond?.Invoke(
-                LogRespondData.RES_MD5CHECK_FAILED,
-                $"url={url} localVersion={installer.Version} serverVersion={installer.ExpectedVersion}");
-            BaseLogger.Error("DriverUpdater: Download File MD5 Not Pass ({0}({1}/{2}))", url, installer.Version, installer.ExpectedVersion);
-        }
-        else if (!installer.IsWritten)
-        {
-            simLogRespond?.Invoke(
-                LogRespondData.RES_WRITE_FAILED, $"url={url} localFilePath={ResourceFolder.GetFullPath(installer.Path)}");
-        }
-
-        return installer.IsWritten;
-    }
 }

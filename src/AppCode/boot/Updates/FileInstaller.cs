@@ -1,4 +1,6 @@
 using System.Collections;
+using Plugins.Base;
+using Plugins.Utils;
 
 namespace GameEngine.UpdateSys;
 
@@ -9,14 +11,10 @@ internal sealed class FileInstaller(string path, byte[] content, string? expecte
     /// <summary>Files up to this many bytes are written immediately, since a worker thread would take until the next frame.</summary>
     private const int MaxImmediateWriteSize = 1 << 18;
 
-    public string Path => path;
-
-    public string? ExpectedVersion => expectedVersion;
-
-    public string Version { get; private set; } = "";
+    private string _version = "";
 
     /// <summary>Whether the file has the expected version. If not, it isn't written.</summary>
-    public bool HasExpectedVersion => expectedVersion == null || Version == expectedVersion;
+    public bool HasExpectedVersion => expectedVersion == null || _version == expectedVersion;
 
     public bool IsWritten { get; private set; }
 
@@ -32,9 +30,25 @@ internal sealed class FileInstaller(string path, byte[] content, string? expecte
         yield return saving;
     }
 
+    /// <summary>Reports if the file is invalid or couldn't be written.</summary>
+    /// <param name="url">The URL from which the file was downloaded.</param>
+    /// <param name="updater">The updater's name in the log.</param>
+    public void ReportFailure(string url, string updater, LogRespondData.SimLogRespond? respond)
+    {
+        if (!HasExpectedVersion)
+        {
+            respond?.Invoke(LogRespondData.RES_MD5CHECK_FAILED, $"url={url} localVersion={_version} serverVersion={expectedVersion}");
+            BaseLogger.Error("{0}: Download File MD5 Not Pass ({1}({2}/{3}))", updater, url, _version, expectedVersion);
+        }
+        else if (!IsWritten)
+        {
+            respond?.Invoke(LogRespondData.RES_WRITE_FAILED, $"url={url} localFilePath={ResourceFolder.GetFullPath(path)}");
+        }
+    }
+
     private void Save()
     {
-        Version = GameVersionEntryUtils.GenVersion(content);
+        _version = GameVersionEntryUtils.GenVersion(content);
         IsWritten = HasExpectedVersion && ResourceFolder.Write(path, content);
     }
 }

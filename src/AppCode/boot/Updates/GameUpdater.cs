@@ -236,20 +236,12 @@ public static class GameUpdater
     /// <summary>Reports a file that is invalid or couldn't be written. Returns its failure code, or 0.</summary>
     private static int ReportInstallFailure(FileInstaller installer, string url)
     {
+        installer.ReportFailure(url, nameof(GameUpdater), simLogRespond);
         if (!installer.HasExpectedVersion)
-        {
-            simLogRespond?.Invoke(
-                LogRespondData.RES_MD5CHECK_FAILED,
-                $"url={url} localVersion={installer.Version} serverVersion={installer.ExpectedVersion}");
-            GameLogger.Error("GameUpdater: Download File MD5 Not Pass ({0}({1}/{2}))", url, installer.Version, installer.ExpectedVersion);
             return MD5CheckFailed;
-        }
-
         if (installer.IsWritten)
             return 0;
 
-        simLogRespond?.Invoke(
-            LogRespondData.RES_WRITE_FAILED, $"url={url} localFilePath={ResourceFolder.GetFullPath(installer.Path)}");
         GameLogger.Error("GameUpdater: CreateBinFile Failed ({0}", url);
         return CreateFileFailed;
     }
