@@ -1,3 +1,4 @@
+using GameEngine.UpdateSys;
 using GameEngine.Utils;
 using Plugins.Common;
 using Plugins.Utils;
@@ -34,12 +35,9 @@ public static class ResManagerConfig
         return DriverConfig.urlList?.GetCurrentDomainUrl(url) ?? url;
     }
 
-    /// <summary>Whether a path stays within the resource folder. Paths come from scripts and downloaded lists.</summary>
-    internal static bool IsInRoot(string resPath)
-    {
-        // Requests unescape file URLs, so the unescaped path is checked.
-        var path = Uri.UnescapeDataString(resPath);
-        var root = Path.GetFullPath(FileUtils.resRoot) + Path.DirectorySeparatorChar;
-        return !path.Contains('\0') && Path.GetFullPath(root + path).StartsWith(root, StringComparison.Ordinal);
-    }
+    /// <summary>
+    /// Whether a path stays within the resource folder once a request has unescaped it. Paths come from scripts and downloaded lists.
+    /// </summary>
+    internal static bool IsInRoot(string resPath) =>
+        ResourceFolder.IsInside(FileUtils.resRoot, Uri.UnescapeDataString(resPath).TrimStart('/'));
 }
