@@ -59,12 +59,16 @@ internal static unsafe partial class X11Mouse
         if (press->DeviceId != press->SourceId)
             return time == s_ignoredPressTime || s_lastPressTime - time > MaxReportDelay;
 
+        // With Alt or Super held, the press may move the window instead. The desktop's pointer then reports nothing.
+        var mayMoveWindow = press->Button <= MouseButtonCount
+            && (SDL_GetModState() & (SDL_Keymod.SDL_KMOD_ALT | SDL_Keymod.SDL_KMOD_GUI)) != 0;
+
         // While another window has the focus, SDL only handles reports for the desktop's pointer.
-        if (SDL_GetKeyboardFocus() == null)
+        if (mayMoveWindow || SDL_GetKeyboardFocus() == null)
             s_ignoredPressTime = time;
         else
             s_lastPressTime = time;
-        return true;
+        return !mayMoveWindow;
     }
 
     [LibraryImport("libX11.so.6")]
@@ -104,6 +108,7 @@ internal static unsafe partial class X11Mouse
         public readonly nuint Time;
         public readonly int DeviceId;
         public readonly int SourceId;
+        public readonly int Button;
     }
 
     [StructLayout(LayoutKind.Sequential)]

@@ -127,13 +127,18 @@ public sealed class X11WindowTests : IDisposable
         PumpUntil(input, () => _window.IsFocused == isFocused);
         _program.ClickLate(FindWindow());
 
-        var presses = 0;
-        PumpUntil(input, () =>
-        {
-            presses += input.WasButtonPressed(0) ? 1 : 0;
-            return input.WasButtonPressed(1);
-        });
-        Assert.Equal(1, presses);
+        Assert.Equal(1, CountLeftPresses(input));
+    }
+
+    [Fact]
+    public void ClickThatMovesWindow_IsIgnored()
+    {
+        var input = new GameInput();
+        _program.Focus(FindWindow());
+        PumpUntil(input, () => _window.IsFocused);
+        _program.ClickWithAlt(FindWindow());
+
+        Assert.Equal(0, CountLeftPresses(input));
     }
 
     [Fact]
@@ -166,6 +171,18 @@ public sealed class X11WindowTests : IDisposable
     {
         using var windows = SDL3.SDL_GetWindows();
         return (nint)SDL3.SDL_GetNumberProperty(SDL3.SDL_GetWindowProperties(windows![0]), SDL3.SDL_PROP_WINDOW_X11_WINDOW_NUMBER, 0);
+    }
+
+    /// <summary>Counts the left button's presses until the right one is pressed.</summary>
+    private int CountLeftPresses(GameInput input)
+    {
+        var presses = 0;
+        PumpUntil(input, () =>
+        {
+            presses += input.WasButtonPressed(0) ? 1 : 0;
+            return input.WasButtonPressed(1);
+        });
+        return presses;
     }
 
     private void PumpUntil(GameInput input, Func<bool> condition) => Assert.True(SpinWait.SpinUntil(
