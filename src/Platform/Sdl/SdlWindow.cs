@@ -170,7 +170,7 @@ internal sealed unsafe class SdlWindow : IWindow, IGlSurface
     {
         SetContextAttributes();
 
-        var scale = GetScale(width, height);
+        var scale = isHidden ? 1 : GetScale(width, height);
         _window = SDL_CreateWindow(title, (int)(width * scale), (int)(height * scale),
             SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY |
             SDL_WindowFlags.SDL_WINDOW_HIDDEN);
@@ -189,19 +189,19 @@ internal sealed unsafe class SdlWindow : IWindow, IGlSurface
 
     /// <summary>
     /// Returns the factor for the size of a new window. X11 measures windows in pixels, so they would be tiny on high-density screens. On
-    /// Wayland, the factor is always 1.
+    /// Wayland, the factor is 1, or less on small screens.
     /// </summary>
     private static float GetScale(int width, int height)
     {
         var display = SDL_GetPrimaryDisplay();
-        var scale = SDL_GetDisplayContentScale(display);
+        var scale = Math.Max(SDL_GetDisplayContentScale(display), 1);
 
         // Some desktops don't fit windows into the screen. The rest remains for panels and the window's frame. SDL_GetDisplayUsableBounds
         // would exclude the panels, but in KDE Plasma it is wrong after the scale has changed.
         SDL_Rect screen;
         if (SDL_GetDisplayBounds(display, &screen))
             scale = Math.Min(scale, 0.85f * Math.Min((float)screen.w / width, (float)screen.h / height));
-        return Math.Max(scale, 1);
+        return scale;
     }
 
     private void Close()

@@ -25,7 +25,7 @@ public sealed class X11WindowTests : IDisposable
 
     [Theory]
     [InlineData(200, 100, 300, 150)]
-    [InlineData(900, 500, 900, 500)]        // would be larger than the screen
+    [InlineData(900, 500, 816, 453)]        // would be larger than the screen
     public void Open_AppliesDesktopScale_IfWindowFits(int width, int height, int scaledWidth, int scaledHeight)
     {
         _window.Dispose();
