@@ -115,8 +115,7 @@ public partial class Transform : Component
         {
             if (_isMatrixStale)
             {
-                _localToWorld = Matrix4x4.CreateScale(_localScale) * Matrix4x4.CreateFromQuaternion(_localRotation);
-                _localToWorld.Translation = _localPosition;
+                _localToWorld = LocalToParent;
                 if (_parent != null)
                     _localToWorld *= _parent.LocalToWorld;
                 _isMatrixStale = false;
@@ -132,6 +131,16 @@ public partial class Transform : Component
     /// <summary>Incremented when <see cref="LocalToWorld"/> may have changed, for code that caches values computed from it.</summary>
     internal int MatrixVersion { get; private set; }
 
+    private Matrix4x4 LocalToParent
+    {
+        get
+        {
+            var matrix = Matrix4x4.CreateScale(_localScale) * Matrix4x4.CreateFromQuaternion(_localRotation);
+            matrix.Translation = _localPosition;
+            return matrix;
+        }
+    }
+
     public Vector3 TransformPoint(Vector3 localPoint) => Vector3.Transform(localPoint, LocalToWorld);
 
     public Vector3 InverseTransformPoint(Vector3 worldPoint) => Vector3.Transform(worldPoint, WorldToLocal);
@@ -146,6 +155,22 @@ public partial class Transform : Component
 
     /// <summary>Rotates the object around an axis in world space.</summary>
     public void Rotate(Vector3 axis, float degrees) => Rotation = Quaternion.AngleAxis(degrees, axis) * Rotation;
+
+    /// <summary>
+    /// Returns the matrix from this object's local space to another's. If that is a parent, it may be scaled to 0.
+    /// </summary>
+    internal Matrix4x4 GetMatrixTo(Transform space)
+    {
+        var matrix = Matrix4x4.Identity;
+        for (Transform? transform = this; transform != space; transform = transform._parent)
+        {
+            if (transform == null)
+                return LocalToWorld * space.WorldToLocal;
+            matrix *= transform.LocalToParent;
+        }
+
+        return matrix;
+    }
 
     /// <summary>Sets a position that the UI layout has computed, without notifying the layout.</summary>
     internal void SetLayoutPosition(Vector3 position)

@@ -25,7 +25,7 @@ internal sealed class CanvasClip(UIRect maskRect, CanvasClip? outer, bool hasOwn
     public void UpdateVisibleArea(in Matrix4x4 worldToPixels, Rect windowRect)
     {
         MatrixVersion = MaskRect.MatrixVersion;
-        var (min, max) = Bounds2D.FromUIRect(MaskRect, worldToPixels);
+        var (min, max) = Bounds2D.FromUIRect(MaskRect, MaskRect.LocalToWorld * worldToPixels);
         var outerArea = outer == null ? windowRect : outer.VisibleArea;
         min = Vector2.Max(min, outerArea.Position);
         max = Vector2.Max(min, Vector2.Min(max, outerArea.Position + outerArea.Size));

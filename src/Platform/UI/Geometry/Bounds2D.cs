@@ -8,13 +8,13 @@ public readonly record struct Bounds2D(Vector2 Min, Vector2 Max)
     public static Bounds2D FromRect(Rect rect) => new(rect.Position, rect.Position + rect.Size);
 
     /// <summary>Returns the bounding rectangle of an element in the local space of another object.</summary>
-    public static Bounds2D FromUIRect(UIRect rect, Transform space) => FromUIRect(rect, space.WorldToLocal);
+    public static Bounds2D FromUIRect(UIRect rect, Transform space) => FromUIRect(rect, rect.GetMatrixTo(space));
 
-    /// <summary>Returns the bounding rectangle of an element after a transformation from world space.</summary>
+    /// <summary>Returns the bounding rectangle of an element after a transformation from its local space.</summary>
     internal static Bounds2D FromUIRect(UIRect rect, in Matrix4x4 toSpace)
     {
         Span<Vector3> corners = stackalloc Vector3[4];
-        rect.GetWorldCorners(corners);
+        rect.GetLocalCorners(corners);
         var min = new Vector2(float.MaxValue);
         var max = new Vector2(float.MinValue);
         foreach (var corner in corners)

@@ -30,6 +30,18 @@ public sealed class LoopListTests : LoopListTest
         Assert.Equal(580, TopOf(list.GetChildObj(0)), 0.1);
     }
 
+    /// <summary>Scripts hide panels by scaling them to 0.</summary>
+    [Fact]
+    public void ListScaledToZero_KeepsPositionAndEntries()
+    {
+        var list = AddList();
+        list.SetDataCount(100, 1);
+        _screen.Game.RunFrames(2);
+        list.UIRect.LocalScale = Vector3.Zero;
+        _screen.Game.RunFrames(10);
+        Assert.Equal((Vector2.Zero, 5), (list.content!.AnchoredPosition, list.GetChildCount()));
+    }
+
     [Fact]
     public void HorizontalList_ShowsNextEntries_WhenDraggedLeft()
     {
