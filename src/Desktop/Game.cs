@@ -138,10 +138,13 @@ internal static class Game
         try
         {
             var (width, height) = arguments.Size ?? (DefaultWidth, DefaultHeight);
-            var window = NativeWindow.Open(Title, width, height, icon);
 
             // The desktop's scale only applies to the default size, so that screenshots have the requested size on every screen.
-            if (arguments.Size != null)
+            var isExactSize = arguments.Size != null;
+            var window = NativeWindow.Open(Title, width, height, icon, isExactSize);
+
+            // Wayland measures new windows in the desktop's coordinates, not in pixels.
+            if (isExactSize)
                 window.Resize(width, height, fullScreen: false);
             return window;
         }

@@ -12,9 +12,10 @@ public static class NativeWindow
     /// <param name="title">Also the ID by which the desktop groups the program's windows.</param>
     /// <param name="width">Width in pixels, before the desktop's scale is applied. The player can change the size at any time.</param>
     /// <param name="icon">Shown in task bars and window lists.</param>
-    public static IWindow Open(string title, int width, int height, Texture2D? icon = null)
+    /// <param name="isExactSize">Whether to ignore the desktop's scale and the size of the screen.</param>
+    public static IWindow Open(string title, int width, int height, Texture2D? icon = null, bool isExactSize = false)
     {
-        var window = new SdlWindow(title, width, height, isHidden: false);
+        var window = new SdlWindow(title, width, height, isHidden: false, isExactSize);
         if (icon != null)
             window.SetIcon(icon);
 
@@ -24,5 +25,5 @@ public static class NativeWindow
     }
 
     /// <summary>Opens a window that needs no display, so tests, benchmarks and tools can render anywhere.</summary>
-    public static IWindow OpenHidden(int width, int height) => new SdlWindow("", width, height, isHidden: true);
+    public static IWindow OpenHidden(int width, int height) => new SdlWindow("", width, height, isHidden: true, isExactSize: true);
 }

@@ -20,7 +20,7 @@ internal sealed unsafe class SdlWindow : IWindow, IGlSurface
     private WaylandConnection? _wayland;
     private bool _isTextInputOn;
 
-    public SdlWindow(string title, int width, int height, bool isHidden)
+    public SdlWindow(string title, int width, int height, bool isHidden, bool isExactSize)
     {
         if (isHidden)
             SDL_SetHint(SDL_HINT_VIDEO_DRIVER, "offscreen"u8);
@@ -45,7 +45,7 @@ internal sealed unsafe class SdlWindow : IWindow, IGlSurface
         SdlError.ThrowIfFailed(SDL_InitSubSystem(Subsystems), nameof(SDL_InitSubSystem));
         try
         {
-            Open(title, width, height, isHidden);
+            Open(title, width, height, isHidden, isExactSize);
         }
         catch
         {
@@ -166,11 +166,11 @@ internal sealed unsafe class SdlWindow : IWindow, IGlSurface
             Close();
     }
 
-    private void Open(string title, int width, int height, bool isHidden)
+    private void Open(string title, int width, int height, bool isHidden, bool isExactSize)
     {
         SetContextAttributes();
 
-        var scale = isHidden ? 1 : GetScale(width, height);
+        var scale = isExactSize ? 1 : GetScale(width, height);
         _window = SDL_CreateWindow(title, (int)(width * scale), (int)(height * scale),
             SDL_WindowFlags.SDL_WINDOW_OPENGL | SDL_WindowFlags.SDL_WINDOW_RESIZABLE | SDL_WindowFlags.SDL_WINDOW_HIGH_PIXEL_DENSITY |
             SDL_WindowFlags.SDL_WINDOW_HIDDEN);
