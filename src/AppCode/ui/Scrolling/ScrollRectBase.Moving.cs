@@ -75,7 +75,7 @@ public abstract partial class ScrollRectBase
         for (var axis = 0; axis < 2; axis++)
         {
             var speed = speeds[axis];
-            if (movementType == MovementType.Elastic && offset[axis] != 0)
+            if (movementType == MovementType.Elastic && MathF.Abs(offset[axis]) > ScrollBounds.RestTolerance)
             {
                 position[axis] = SmoothDamp.Step(start[axis], start[axis] + offset[axis], ref speed, elasticity, deltaTime);
                 speeds[axis] = MathF.Abs(speed) < MinGlideSpeed ? 0 : speed;
