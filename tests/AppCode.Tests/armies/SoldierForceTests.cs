@@ -247,13 +247,21 @@ public sealed class SoldierForceTests : ArmyTest
     }
 
     [Fact]
-    public void CopyPos_AcceptsEveryFormation_OnceMixedArmyHasSetCount()
+    public void CopyPos_AcceptsEveryFormation_WhileMixedArmyHasSetCount()
     {
-        var (army, setCount) = AddArmy(isMixed: true);
-        GameEngine.GameData.CharaSLGForceDataMgr.instance.GetData(50)!.InitPosByCount(8, (int)FORM_TYPE.FORM_ATTACK, default, true);
-        setCount(4);
+        MakeTemplate(50, 10).InitPosByCount(8, (int)FORM_TYPE.FORM_ATTACK, default, true);
+        var counts = Enumerable.Repeat(10, 11).ToArray();
+        counts[(int)FORM_TYPE.FORM_ATTACK] = 8;
+        var army = (CharaSLGComplexForce)Armies.AddComplexForce(1, [Model], [counts], 0, 50, false, false)!;
+        army.setUnitCount(4);
         army.copyPos((int)FORM_TYPE.FORM_ATTACK);
         Assert.False(HasLogged("无法复制"));
+
+        // The new formation has another number of units, so all are created again.
+        army.changeFormType(FORM_TYPE.FORM_ATTACK);
+        Assert.Equal(8, army.getLivingUnit());
+        army.copyPos((int)FORM_TYPE.FORM_NORMAL);
+        Assert.True(HasLogged("无法复制"));
     }
 
     [Fact]

@@ -67,14 +67,7 @@ public sealed class CharaSLGComplexForce : TroopForce
     }
 
     /// <summary>Limits the number of active units. 0 activates all units of the template.</summary>
-    public void setUnitCount(int count)
-    {
-        if (count < 0)
-            return;
-
-        _requestedUnitCount = count;
-        SetActiveUnitCount(count == 0 ? _allUnits.Count : count);
-    }
+    public void setUnitCount(int count) => SetActiveUnitCount(count);
 
     public override void changeFormType(FORM_TYPE form_type)
     {
@@ -89,7 +82,6 @@ public sealed class CharaSLGComplexForce : TroopForce
             return;
         }
 
-        _requestedUnitCount = 0;
         RecreateUnits();
         setUnitPos(true, true);
     }

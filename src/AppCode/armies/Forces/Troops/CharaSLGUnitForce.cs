@@ -23,14 +23,7 @@ public sealed class CharaSLGUnitForce : SingleModelForce
     private protected override (int, int) MaxKnockbackAngles => (30, 0);
 
     /// <summary>Limits the number of active units in every formation. 0 activates all units of the template.</summary>
-    public void setUnitCount(int n)
-    {
-        if (n < 0)
-            return;
-
-        _requestedUnitCount = n;
-        SetActiveUnitCount(n == 0 ? _allUnits.Count : n);
-    }
+    public void setUnitCount(int n) => SetActiveUnitCount(n);
 
     public override void changeExtID(int ext_id)
     {
@@ -40,7 +33,7 @@ public sealed class CharaSLGUnitForce : SingleModelForce
         // If only the units were turned, reset the target. Otherwise the army would turn toward it once the units are created again.
         if (!_needsUnitRotation)
             _targetRotation = _rotation;
-        (_extId, _requestedUnitCount) = (ext_id, 0);
+        _extId = ext_id;
         RecreateUnits();
         setUnitPos(true, true);
     }
@@ -58,11 +51,11 @@ public sealed class CharaSLGUnitForce : SingleModelForce
             return;
         }
 
-        var percent = _percent;
+        var (requestedCount, percent) = (_requestedUnitCount, _percent);
         RecreateUnits();
-        if (_requestedUnitCount > 0)
+        if (requestedCount > 0)
         {
-            SetActiveUnitCount(_requestedUnitCount);
+            SetActiveUnitCount(requestedCount);
             setPercent(percent, false);
         }
 

@@ -78,9 +78,14 @@ public abstract partial class TroopForce
     }
 
     /// <summary>Sets the number of active units and hides the others. The army keeps its strength.</summary>
+    /// <param name="count">0 activates all units. Negative numbers are ignored.</param>
     private protected void SetActiveUnitCount(int count)
     {
-        Count = Math.Min(count, _allUnits.Count);
+        if (count < 0)
+            return;
+
+        _requestedUnitCount = count;
+        Count = count == 0 ? _allUnits.Count : Math.Min(count, _allUnits.Count);
         for (var i = Count; i < _allUnits.Count; i++)
             Kill(_allUnits[i], showDeath: false, 0, 0);
         _livingUnitCount = Math.Min(_livingUnitCount, Count);

@@ -61,6 +61,7 @@ public abstract partial class TroopForce : FormationForce
     private protected override void CreateUnits(bool playIdleAni, bool isBigMap, bool useInstancing)
     {
         base.CreateUnits(playIdleAni, isBigMap, useInstancing);
+        _requestedUnitCount = 0;
         GroupSlots(SortsUnitsByDistance);
         StartAtFullStrength();
     }
