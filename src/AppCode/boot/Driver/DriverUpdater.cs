@@ -36,17 +36,20 @@ public static class DriverUpdater
             backupCDNDomainFailed: isVersionList ? CreateCdnFailureHandler(LogRespondData.LOAD_BAK_SERVER_LIST_FAILED) : null,
             isValid: bytes => DriverVersionEntry.GenVersion((byte[])bytes) == expectedVersion);
 
-        // A file that isn't in the server's manifest has an empty version, which never matches.
-        var installer = new FileInstaller(filePath, content ?? [], expectedVersion ?? "");
-        if (content != null)
+        HasWriteFailed = false;
+        if (content == null)
         {
-            yield return installer.Install();
-            installer.ReportFailure(url, nameof(DriverUpdater), simLogRespond);
+            onDownloadFailed?.Invoke();
+            yield break;
         }
 
-        HasWriteFailed = content != null && installer.HasExpectedVersion && !installer.IsWritten;
-        if (content == null || !installer.IsWritten)
+        // A file that isn't in the server's manifest has an empty version, which never matches.
+        var installer = new FileInstaller(filePath, content, expectedVersion ?? "");
+        yield return installer.Install();
+        if (!installer.IsWritten)
         {
+            HasWriteFailed = installer.HasExpectedVersion;
+            installer.ReportFailure(url, nameof(DriverUpdater), simLogRespond);
             onDownloadFailed?.Invoke();
             yield break;
         }

@@ -30,7 +30,7 @@ internal sealed class FileInstaller(string path, byte[] content, string? expecte
         yield return saving;
     }
 
-    /// <summary>Reports if the file is invalid or couldn't be written.</summary>
+    /// <summary>Reports why the file wasn't written.</summary>
     /// <param name="url">The URL from which the file was downloaded.</param>
     /// <param name="updater">The updater's name in the log.</param>
     public void ReportFailure(string url, string updater, LogRespondData.SimLogRespond? respond)
@@ -40,7 +40,7 @@ internal sealed class FileInstaller(string path, byte[] content, string? expecte
             respond?.Invoke(LogRespondData.RES_MD5CHECK_FAILED, $"url={url} localVersion={_version} serverVersion={expectedVersion}");
             BaseLogger.Error("{0}: Download File MD5 Not Pass ({1}({2}/{3}))", updater, url, _version, expectedVersion);
         }
-        else if (!IsWritten)
+        else
         {
             respond?.Invoke(LogRespondData.RES_WRITE_FAILED, $"url={url} localFilePath={ResourceFolder.GetFullPath(path)}");
         }

@@ -233,14 +233,15 @@ public static class GameUpdater
             MaxRetries, StallTimeout, RetryInterval, isValid: isValid);
     }
 
-    /// <summary>Reports a file that is invalid or couldn't be written. Returns its failure code, or 0.</summary>
+    /// <summary>Reports a file that is invalid or couldn't be written. Returns its failure code; 0 if the file was written.</summary>
     private static int ReportInstallFailure(FileInstaller installer, string url)
     {
+        if (installer.IsWritten)
+            return 0;
+
         installer.ReportFailure(url, nameof(GameUpdater), simLogRespond);
         if (!installer.HasExpectedVersion)
             return MD5CheckFailed;
-        if (installer.IsWritten)
-            return 0;
 
         GameLogger.Error("GameUpdater: CreateBinFile Failed ({0}", url);
         return CreateFileFailed;
