@@ -10,7 +10,7 @@ using Plugins.Common;
 
 /// <summary>
 /// Updates the client's managers every frame, always in the same order. If a manager throws, the managers after it are skipped in that
-/// frame. Only the map's updates catch their own exceptions.
+/// frame.
 /// </summary>
 [LuaVisible]
 public sealed class UpdateBindMgr : Component, IStep, ILateStep
@@ -46,9 +46,9 @@ public sealed class UpdateBindMgr : Component, IStep, ILateStep
         FOWManager.instance.Update();                               // fog in 3D scenes
         FOBManager.instance.Update();                               // fog on the overview map
         TouchSceneHelper.instance.Update(time.UnscaledDeltaTime);   // touch input continues while the game is paused
-        StepSafely(static () => HexShowHelper.instance.Update());
-        StepSafely(static () => GridTemplateItemMgr.instance.Update());
-        StepSafely(static () => GridSceneScale.instance.Update(TimeHelper.curDeltaTime));
+        HexShowHelper.instance.Update();                            // territories, fog and other map overlays
+        GridTemplateItemMgr.instance.Update();                      // cities on the map
+        GridSceneScale.instance.Update(delta);                      // zooming into a city
         DNLightMgr.Update(delta);                                   // day and night
         SocketClient.Instance.Update();                             // delivers the server's messages to the scripts
     }
@@ -62,18 +62,6 @@ public sealed class UpdateBindMgr : Component, IStep, ILateStep
     }
 
     protected override void OnCreated() => Engine.Current.TargetFrameRate = DriverConfig.defaultFrame;
-
-    private static void StepSafely(Action step)
-    {
-        try
-        {
-            step();
-        }
-        catch (Exception exception)
-        {
-            GameLogger.Except(exception);
-        }
-    }
 
     [LuaVisible]
     public delegate void LateUpdateHandler();
