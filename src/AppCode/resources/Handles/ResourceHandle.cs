@@ -26,7 +26,7 @@ internal sealed class ResourceHandle(Action onLoadEnded)
     public bool HasFailed => IsDone && Asset == null;
 
     /// <summary>Null while it is loading, and if it is missing.</summary>
-    public EngineObject? Asset { get; private set; }
+    public EngineObject? Asset => _item?.res;
 
     public void Load(string path, LoadPriority prior = LoadPriority.High)
     {
@@ -71,7 +71,7 @@ internal sealed class ResourceHandle(Action onLoadEnded)
     {
         _version++;
         var callback = _loadCallback;
-        (_loadCallback, IsDone, Asset) = (null, false, null);
+        (_loadCallback, IsDone) = (null, false);
         if (callback != null)
             ResManager.Instance.CancelLoadRes(Path, callback);
         ReleaseItem(ref _item);
@@ -86,8 +86,7 @@ internal sealed class ResourceHandle(Action onLoadEnded)
             return;
         }
 
-        _loadCallback = null;
-        (IsDone, _item, Asset) = (true, result.item, result.item?.res);
+        (_loadCallback, IsDone, _item) = (null, true, result.item);
         if (Asset != null)
             ReleaseItem(ref _previousItem);
         onLoadEnded();
