@@ -121,9 +121,12 @@ public sealed class TextPlusTests : TextTest
         Assert.False(image.Enabled);
         Until(() => image.Texture != null);
 
+        // Scripts may destroy the object that shows the texture.
+        image.SceneObject.DestroyNow();
         element.UIRect.SizeDelta += new Vector2(50, 0);
         _game.RunFrames(3);
-        Assert.Equal(1, CountReferences());
+        image = Find(element, "texture/0")!.GetComponent<RawImage>()!;
+        Assert.Equal((4, 1), (image.Texture!.Width, CountReferences()));
 
         // In another language, the path refers to a different file.
         LanguageDefine.instance.SetLanguageFunc(static _ => true);

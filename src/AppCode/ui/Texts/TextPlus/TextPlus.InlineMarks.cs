@@ -153,12 +153,11 @@ public sealed partial class TextPlus
         {
             _image = UGUITools.AddMissingComponent<RawImage>(holder);
             _image.RaycastTarget = isRaycastTarget;
-            if (_texture.IsLoading || _texture.IsDone)
-                return;
+            if (!_texture.IsLoading && !_texture.IsDone)
+                _texture.Load(TexturePath!, LoadPriority.Normal);
 
-            // The object may still show the texture of another mark.
+            // The object may be new, or still show the texture of another mark.
             ShowTexture();
-            _texture.Load(TexturePath!, LoadPriority.Normal);
         }
 
         protected override void AddTo(ImageLists images) => images.Textures!.Add(this);
