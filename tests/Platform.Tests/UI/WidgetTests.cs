@@ -206,7 +206,7 @@ public sealed class WidgetTests : IDisposable
 
         _screen.Press(50, 150);
         _screen.MoveTo(50, 130);
-        _screen.MoveTo(50, 80);
+        _screen.MoveTo(50, 100);
         var pulled = content.AnchoredPosition.Y;
         Assert.InRange(pulled, -49, -1);
 

@@ -1,9 +1,6 @@
 // Moves the content each frame, and limits its position to the view.
 public abstract partial class ScrollRectBase
 {
-    /// <summary>Speed below which released content stops, in UI units per second.</summary>
-    private const float MinGlideSpeed = 1;
-
     private protected ScrollBounds _bounds;
     private protected Vector2 _lastContentPosition;
 
@@ -66,27 +63,14 @@ public abstract partial class ScrollRectBase
     /// <summary>Lets released content glide, or spring back if it is past its end. Returns the remaining offset to that end.</summary>
     private Vector2 Glide(Vector2 offset, float deltaTime)
     {
-        if (offset.Length() < ScrollBounds.RestTolerance && velocity == Vector2.Zero)
+        if (offset == Vector2.Zero && velocity == Vector2.Zero)
             return offset;
 
         var start = content!.AnchoredPosition;
-        var position = start;
         var speeds = velocity;
-        for (var axis = 0; axis < 2; axis++)
-        {
-            var speed = speeds[axis];
-            if (movementType == MovementType.Elastic && MathF.Abs(offset[axis]) > ScrollBounds.RestTolerance)
-            {
-                position[axis] = SmoothDamp.Step(start[axis], start[axis] + offset[axis], ref speed, elasticity, deltaTime);
-                speeds[axis] = MathF.Abs(speed) < MinGlideSpeed ? 0 : speed;
-                continue;
-            }
-
-            speed = inertia ? speed * MathF.Pow(decelerationRate, deltaTime) : 0;
-            speeds[axis] = MathF.Abs(speed) < MinGlideSpeed ? 0 : speed;
-            position[axis] += speeds[axis] * deltaTime;
-        }
-
+        var position = ScrollMotion.Step(
+            start, movementType == MovementType.Elastic ? offset : Vector2.Zero, ref speeds, elasticity, inertia ? decelerationRate : 0,
+            deltaTime);
         velocity = speeds;
         if (movementType == MovementType.Clamped)
         {

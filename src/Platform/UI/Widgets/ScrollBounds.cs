@@ -3,11 +3,8 @@ namespace Platform;
 /// <summary>The edges of a scroll view and of its content, in the view's local space.</summary>
 public readonly record struct ScrollBounds(Bounds2D View, Bounds2D Content)
 {
-    /// <summary>Idle content this close to its end stays there, because rounding errors would keep it moving.</summary>
-    public const float RestTolerance = 0.001f;
-
-    /// <summary>Smaller distances aren't visible.</summary>
-    private const float Tolerance = 0.01f;
+    /// <summary>Smaller distances aren't visible, and may be rounding errors.</summary>
+    internal const float Tolerance = 0.01f;
 
     /// <summary>Past its end, content at first follows this fraction of a drag, and then less and less.</summary>
     private const float OverscrollFactor = 0.55f;
@@ -30,7 +27,14 @@ public readonly record struct ScrollBounds(Bounds2D View, Bounds2D Content)
     public float GetNormalizedPosition(int axis)
     {
         var hiddenBefore = View.Min[axis] - Content.Min[axis];
-        return IsContentLonger(axis) ? hiddenBefore / (Content.Size[axis] - View.Size[axis]) : hiddenBefore > Tolerance ? 1 : 0;
+        var hiddenAfter = Content.Max[axis] - View.Max[axis];
+
+        // Scripts compare the position with 0 and 1, so it must be exact at the ends.
+        if (MathF.Abs(hiddenBefore) <= Tolerance)
+            return 0;
+        if (MathF.Abs(hiddenAfter) <= Tolerance)
+            return 1;
+        return IsContentLonger(axis) ? hiddenBefore / (hiddenBefore + hiddenAfter) : hiddenBefore > 0 ? 1 : 0;
     }
 
     /// <summary>Returns how far the content must move to a normalized position, or 0 if it is already there.</summary>
@@ -45,13 +49,10 @@ public readonly record struct ScrollBounds(Bounds2D View, Bounds2D Content)
     /// <summary>Returns how far the content must move back to cover the view again after a move.</summary>
     public Vector2 GetCorrection(Vector2 move, bool horizontal, bool vertical)
     {
-        var (min, max) = (Content.Min + move, Content.Max + move);
-        var correction = Vector2.Zero;
-        if (horizontal)
-            correction.X = min.X > View.Min.X ? View.Min.X - min.X : max.X < View.Max.X ? View.Max.X - max.X : 0;
-        if (vertical)
-            correction.Y = max.Y < View.Max.Y ? View.Max.Y - max.Y : min.Y > View.Min.Y ? View.Min.Y - min.Y : 0;
-        return correction;
+        var correction = Vector2.Clamp(move, View.Max - Content.Max, View.Min - Content.Min) - move;
+        return new Vector2(horizontal ? Round(correction.X) : 0, vertical ? Round(correction.Y) : 0);
+
+        static float Round(float distance) => MathF.Abs(distance) <= Tolerance ? 0 : distance;
     }
 
     /// <summary>Returns how far content follows a drag past its end. The farther it is dragged, the less it follows.</summary>

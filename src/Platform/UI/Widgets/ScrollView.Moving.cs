@@ -2,9 +2,6 @@ namespace Platform;
 
 public partial class ScrollView
 {
-    /// <summary>In units per second. Slower content stops.</summary>
-    private const float MinSpeed = 1;
-
     private Vector2 _lastContentPosition;
     private ScrollBounds _lastBounds;
 
@@ -42,24 +39,10 @@ public partial class ScrollView
         if (correction == Vector2.Zero && Velocity == Vector2.Zero)
             return;
 
-        var position = Content!.AnchoredPosition;
         var velocity = Velocity;
-        for (var axis = 0; axis < 2; axis++)
-        {
-            var speed = velocity[axis];
-            if (Movement == ScrollMovement.Elastic && correction[axis] != 0)
-            {
-                position[axis] = SmoothDamp.Step(position[axis], position[axis] + correction[axis], ref speed, Elasticity, deltaTime);
-            }
-            else
-            {
-                speed = Inertia ? speed * MathF.Pow(DecelerationRate, deltaTime) : 0;
-                position[axis] += speed * deltaTime;
-            }
-
-            velocity[axis] = MathF.Abs(speed) < MinSpeed ? 0 : speed;
-        }
-
+        var position = ScrollMotion.Step(
+            Content!.AnchoredPosition, Movement == ScrollMovement.Elastic ? correction : Vector2.Zero, ref velocity, Elasticity,
+            Inertia ? DecelerationRate : 0, deltaTime);
         Velocity = velocity;
         if (Movement == ScrollMovement.Clamped)
             position += GetOverscrollCorrection(position - Content.AnchoredPosition);
@@ -92,16 +75,8 @@ public partial class ScrollView
     private ScrollBounds GetBounds() => ScrollBounds.Measure(EffectiveViewport, Content!);
 
     /// <summary>Returns how far the content must move back to cover the view again after a move.</summary>
-    private Vector2 GetOverscrollCorrection(Vector2 move)
-    {
-        if (Movement == ScrollMovement.Unrestricted)
-            return Vector2.Zero;
-
-        var correction = GetBounds().GetCorrection(move, Horizontal, Vertical);
-        return new Vector2(Round(correction.X), Round(correction.Y));
-
-        static float Round(float distance) => MathF.Abs(distance) < ScrollBounds.RestTolerance ? 0 : distance;
-    }
+    private Vector2 GetOverscrollCorrection(Vector2 move) =>
+        Movement == ScrollMovement.Unrestricted ? Vector2.Zero : GetBounds().GetCorrection(move, Horizontal, Vertical);
 
     private float GetNormalizedPosition(int axis) => Content == null ? 0 : GetBounds().GetNormalizedPosition(axis);
 

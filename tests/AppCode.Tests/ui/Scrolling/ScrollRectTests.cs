@@ -138,6 +138,28 @@ public sealed class ScrollRectTests : IDisposable
         Assert.Equal(0, view.verticalNormalizedPosition);
     }
 
+    /// <summary>Scripts compare the position with 0 and 1, for example to load more items.</summary>
+    [Theory]
+    [InlineData(MovementType.Elastic, 0)]
+    [InlineData(MovementType.Elastic, 1)]
+    [InlineData(MovementType.Clamped, 0)]
+    [InlineData(MovementType.Clamped, 1)]
+    public void Fling_EndsExactlyAtEnd_AndCanBeReversed(MovementType type, float end)
+    {
+        var view = Add(1000.7f);
+        view.UIRect.SizeDelta = new Vector2(400, 400.3f);
+        (view.movementType, view.verticalNormalizedPosition) = (type, 0.5f);
+        var position = 0.5f;
+        view.onValueChanged.AddListener(value => position = value.Y);
+        view.velocity = new Vector2(0, end == 0 ? 5000 : -5000);
+        _screen.Game.RunFrames(128);
+        Assert.Equal(end, position);
+
+        view.velocity = new Vector2(0, end == 0 ? -1000 : 1000);
+        _screen.Game.RunFrames(10);
+        Assert.InRange(position, 0.1f, 0.9f);
+    }
+
     /// <summary>Rounding errors depend on the view's position.</summary>
     [Fact]
     public void IdleContent_DoesNotNotifyListeners()
