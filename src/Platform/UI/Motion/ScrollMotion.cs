@@ -26,6 +26,7 @@ public static class ScrollMotion
                 var end = position[axis] + springBack[axis];
                 position[axis] = SmoothDamp.Step(position[axis], end, ref speed, elasticity, deltaTime);
                 speed = StopIfSlow(speed);
+
                 // With a low elasticity, content arrives fast. It must not glide on.
                 if (MathF.Abs(end - position[axis]) <= ScrollBounds.Tolerance)
                     (position[axis], speed) = (end, 0);

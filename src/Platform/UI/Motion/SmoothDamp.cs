@@ -12,14 +12,13 @@ public static class SmoothDamp
             return current;
 
         var omega = 2 / Math.Max(0.0001f, smoothTime);
-        var x = omega * deltaTime;
-        var decay = 1 / (1 + x + 0.48f * x * x + 0.235f * x * x * x);
+        var decay = MathF.Exp(-omega * deltaTime);
         var offset = current - target;
         var impulse = (velocity + omega * offset) * deltaTime;
         velocity = (velocity - omega * impulse) * decay;
         var next = target + (offset + impulse) * decay;
 
-        // A long time step would overshoot the target.
+        // A high velocity would overshoot the target.
         if (target - current > 0 == next > target)
         {
             next = target;
