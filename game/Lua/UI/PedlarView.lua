@@ -10,11 +10,10 @@ local PedlarView = Window.New {
 }
 
 local BRUSH_SIZE = 14                           -- in texels of the cover
--- The card has GRID_SIZE × GRID_SIZE spots. It wins when the pointer has crossed WINNING_COUNT of them. Since the brush is wider than a
--- spot, about half of the cover is gone by then.
-local GRID_SIZE, WINNING_COUNT = 6, 12
+local STEPS = 12                                -- how often the brush touches the card on a fast stroke from edge to edge
+local SAMPLE_INTERVAL = 37                      -- in texels; since rows have 64, the samples are spread over the card
 
-local spots, scratched = {}, 0
+local isScratched = false                       -- whether the card is partly scratched
 local lastX, lastY                              -- where the card was scratched in the last frame, or nil
 
 function PedlarView:OnLoad()
@@ -44,9 +43,8 @@ end
 
 -- Covers a new card. A partly scratched card stays as it is.
 function PedlarView:Cover()
-  if Pedlar.HasCard() and (scratched == 0 or scratched == WINNING_COUNT) then
+  if Pedlar.HasCard() and not isScratched then
     self:Get('Card/Cover', UIEraserTexture):Reset(1, 1, 1)
-    spots, scratched = {}, 0
   end
 end
 
@@ -56,36 +54,35 @@ function PedlarView:Step()
   local isScratching = engine.Input:IsButtonHeld(0) and UGUITools.ContainMousePoint(card, self.uiCamera)
 
   -- Ignore the second press of the double click that opened the window.
-  if isScratching and Pedlar.HasCard() and not (scratched == 0 and engine.UI.Events.IsSecondClick) then
+  if isScratching and Pedlar.HasCard() and (isScratched or not engine.UI.Events.IsSecondClick) then
     self:Scratch(card)
   else
-    lastX = nil
+    lastX, lastY = nil, nil
   end
 end
 
--- Scratches up to the pointer. In a slow frame, it may have moved across several spots.
+-- Whether half of the cover is gone, judged by a sample of its texels.
+local function isHalfGone(texels)
+  local covered, count = 0, 0
+  for i = 0, texels.Length - 1, SAMPLE_INTERVAL do
+    covered, count = covered + texels[i].r, count + 1
+  end
+  return covered <= count / 2
+end
+
+-- Scratches from the last position to the pointer. Pays once half of the cover is gone.
 function PedlarView:Scratch(card)
-  local size = card.Transform.Rect
+  local size, cover = card.Transform.Rect, self:Get('Card/Cover', UIEraserTexture)
   local position = UGUITools.MoveToMousePoint(self:Find('Card/Finger').SceneObject, card, self.uiCamera)
   local x, y = position.x / size.width + 0.5, position.y / size.height + 0.5
   local fromX, fromY = lastX or x, lastY or y
-  local steps = math.ceil(math.max(math.abs(x - fromX), math.abs(y - fromY)) * GRID_SIZE * 2) + 1
+  local steps = math.ceil(math.max(math.abs(x - fromX), math.abs(y - fromY)) * STEPS) + 1
   for i = 1, steps do
-    if Pedlar.HasCard() then
-      self:ScratchAt(fromX + (x - fromX) * i / steps, fromY + (y - fromY) * i / steps, size)
-    end
+    cover:Erase(fromX + (x - fromX) * i / steps, fromY + (y - fromY) * i / steps, size.width, size.height, BRUSH_SIZE, BRUSH_SIZE)
   end
-  lastX, lastY = x, y
-end
-
-function PedlarView:ScratchAt(x, y, size)
-  self:Get('Card/Cover', UIEraserTexture):Erase(x, y, size.width, size.height, BRUSH_SIZE, BRUSH_SIZE)
-  local spot = math.floor(x * GRID_SIZE) + math.floor(y * GRID_SIZE) * GRID_SIZE
-  if spots[spot] then
-    return
-  end
-  spots[spot], scratched = true, scratched + 1
-  if scratched == WINNING_COUNT then
+  lastX, lastY, isScratched = x, y, true
+  if isHalfGone(cover:GetTexturePixels()) then
+    isScratched = false
     UIManager.Hint(Texts('army.gain', { amount = Pedlar.Pay(), goods = Texts 'resource.coin' }))
     Sounds.Coins()
     self:Refresh()

@@ -358,27 +358,31 @@ public sealed class RealmTests : GameScriptTest
 
     /// <summary>The year turns while the player looks at the last card.</summary>
     [Fact]
-    public void Pedlar_PaysForNextCard_WhenYearEndsWhileWindowIsOpen()
+    public void Pedlar_PaysWhenHalfIsScratched_AlsoForNextCardInOpenWindow()
     {
         Package["Window.lua"] = "return setmetatable({ New = function(view) return setmetatable(view, { __index = Any }) end }, { __index = Any })";
         Run("""
+            Cover = Platform.SceneObject.New('Cover'):AddComponent(UIEraserTexture)
             Any = setmetatable({}, { __index = function() return Any end, __call = function() return Any end })
             Platform.SceneObject, UIManager, UGUITools = Any, Any, { MoveToMousePoint = function() return Position end }
-            View, Seasons, Coins = require 'UI/PedlarView', require 'Game/Seasons', Stores.Get 'coin'
-            View.isOpen = true
+            View, Pedlar, Seasons, Coins = require 'UI/PedlarView', require 'Game/Pedlar', require 'Game/Seasons', Stores.Get 'coin'
+            View.isOpen, View.Get = true, function() return Cover end
             View:OnLoad()
+            View:Cover()
             function Scratch(rows)
               for spot = 0, 6 * rows - 1 do
                 Position = { x = spot % 6 - 2.5, y = math.floor(spot / 6) - 2.5 }
-                View:Scratch { Transform = { Rect = { width = 6, height = 6 } } }
+                if Pedlar.HasCard() then
+                  View:Scratch { Transform = { Rect = { width = 6, height = 6 } } }
+                end
               end
+              return Stores.Get 'coin' - Coins
             end
-            Scratch(4)
-            Seasons.Select(4)
-            Seasons.Step(1000)
-            Scratch(4)
             """);
-        Assert.Equal(40d + 90, Run("return Stores.Get 'coin' - Coins"));
+        Assert.Equal([0d, 40d], RunAll("return Scratch(2), Scratch(4)"));
+
+        Run("Seasons.Select(4) Seasons.Step(1000)");
+        Assert.Equal([40d, 40d + 90], RunAll("return Scratch(2), Scratch(4)"));
     }
 
     private string Saved(string key) => Game.Engine.SavedGame.GetString(key);
