@@ -3,7 +3,7 @@ return {
   ['army.choose'] = '派哪支军队出征？',
   ['army.target'] = '{name}：请点击目的地。',
   ['army.next'] = '{name}：右键点击可改派别处。',
-  ['army.noway'] = '找不到去那里的路。',
+  ['army.noway'] = '那里太远，或者无路可走。',
   ['army.busy'] = '他们正忙，抽不开身。',
   ['army.gone'] = '敌人刚被击败，离卷土重来还有{time}。',
   ['army.spears'] = '枪兵', ['army.archers'] = '弓兵', ['army.riders'] = '骑兵', ['army.supplies'] = '辎重队',

@@ -3,7 +3,7 @@ return {
   ['army.choose'] = 'Which army should march?',
   ['army.target'] = '{name}: click where they should go.',
   ['army.next'] = '{name}: right-click to send them elsewhere.',
-  ['army.noway'] = 'They can\'t get there.',
+  ['army.noway'] = 'That is too far, or there is no way.',
   ['army.busy'] = 'They have their hands full.',
   ['army.gone'] = 'This foe is beaten, but will be back in {time}.',
   ['army.spears'] = 'Spearmen', ['army.archers'] = 'Archers', ['army.riders'] = 'Riders', ['army.supplies'] = 'Wagons',
