@@ -333,10 +333,12 @@ public sealed class RealmTests : GameScriptTest
         Run("""
             MapFog, Row, Column = require 'GridScene/MapFog', 593, 725
             First = MapFog.Lift(Row, Column)
+            MapFog.Lift(501, 474)                       -- beside city 43
             Realm.Save()
             Realm.Load()
             """);
         Assert.Equal([true, false], RunAll("return First, MapFog.Lift(Row, Column)"));
+        Assert.Equal([true, null], RunAll("return MapFog.IsCityScouted(43), MapFog.IsCityScouted(10)"));
 
         Run("Mists = require 'Game/Mists' Mists.Load()");
         Assert.Equal(true, Run("return MapFog.Lift(Row, Column)"));
