@@ -314,7 +314,10 @@ public sealed class LuaMon : Component, IStep
             if (!_shutdown.IsCancellationRequested)
             {
                 onFailure?.Invoke();
-                BaseLogger.Log(error.Message, Global.IsInternalTest ? LogLevel.ERROR : LogLevel.WARNING, true);
+                if (Global.IsInternalTest)
+                    BaseLogger.Error("LuaMon: {0}", error.Message);
+                else
+                    BaseLogger.Warning("LuaMon: {0}", error.Message);
             }
 
             return false;
