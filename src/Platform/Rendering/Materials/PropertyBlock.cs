@@ -62,6 +62,10 @@ public sealed class PropertyBlock
     /// <summary>Replaces all values with copies of the other block's values.</summary>
     public void CopyFrom(PropertyBlock other)
     {
+        // Code may change a renderer's own block and set it again. Copying it to itself would clear it.
+        if (other == this)
+            return;
+
         Copy(other.Vectors, Vectors);
         Copy(other.Matrices, Matrices);
         Copy(other.Textures, Textures);

@@ -15,9 +15,7 @@ public abstract class Renderer : Component
         {
             OnBatchKeyChanged();
             _hasPropertyBlock = value != null;
-
-            // Code may change the renderer's own block and set it again. Copying it to itself would clear it.
-            if (value != null && value != _propertyBlock)
+            if (value != null)
                 _propertyBlock.CopyFrom(value);
         }
     }
