@@ -5,7 +5,7 @@ using GameEngine.ResNS;
 /// <summary>The sprite atlas that all <see cref="ITBatch"/> components share.</summary>
 internal sealed class BatchAtlas
 {
-    private const string AtlasPath = "Data/ITBatch/TopUI_Prefab.assetbundle";
+    internal const string AtlasPath = "Data/ITBatch/TopUI_Prefab.assetbundle";
 
     private static readonly SessionSingleton<BatchAtlas> s_instance = new(static () => new BatchAtlas());
 

@@ -153,7 +153,7 @@ public sealed class ITBatch : UIComponent
         var name = image.Sprite == null ? "" : image.Sprite.Name;
         if (!atlas.TryGetSprite(name, out var sprite))
         {
-            GameLogger.Error("ITBatch: no sprite {0} in the atlas", name);
+            GameLogger.Error("ITBatch: {0} has no sprite {1}", BatchAtlas.AtlasPath, name);
             return;
         }
 
