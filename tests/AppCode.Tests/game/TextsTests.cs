@@ -19,7 +19,7 @@ public sealed class TextsTests : GameScriptTest
             local english = languages[1].texts
             for _, language in ipairs(languages) do
               for key, text in pairs(language.texts) do
-                if valuesOf(text) ~= valuesOf(english[key]) then found[#found + 1] = language.files .. ' ' .. key end
+                if valuesOf(text) ~= valuesOf(english[key]) then found[#found + 1] = language.files .. ' has other {names} in ' .. key end
               end
               for key in pairs(language.files == 'Chinese' and english or {}) do
                 if not language.texts[key] then found[#found + 1] = 'Chinese lacks ' .. key end
