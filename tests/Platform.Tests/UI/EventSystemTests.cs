@@ -422,7 +422,7 @@ public sealed class EventSystemTests : IDisposable
         Assert.False(_screen.Events.IsSecondClick);
     }
 
-    /// <summary>Buttons can't be dragged, so the first press is still a click.</summary>
+    /// <summary>Buttons can't be dragged, so the first press is still a click. The second one is 20 pixels beside it.</summary>
     [Fact]
     public void DoubleClick_OnButton_CanBeShaky()
     {
@@ -430,7 +430,8 @@ public sealed class EventSystemTests : IDisposable
         _screen.Press(150, 150);
         _screen.MoveTo(165, 150);
         _screen.Release();
-        _screen.Press(150, 150);
+        _screen.MoveTo(170, 150);
+        _screen.Press(170, 150);
 
         Assert.True(_screen.Events.IsSecondClick);
     }

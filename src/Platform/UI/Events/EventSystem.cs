@@ -168,7 +168,10 @@ public sealed partial class EventSystem
         var target = FindPressTarget(position);
         var isSameTarget = ReferenceEquals(target, _firstClickTarget);
         var tolerance = input.Touches.Count > 0 ? Engine.Current.Window.Height * DoubleTapTolerance : DragThreshold;
-        IsSecondClick = Vector2.Distance(position, _firstClickPosition) < tolerance && _secondsSinceClick < _doubleClickLimit
+
+        // On the same UI object, the distance doesn't matter, because the hand may shake.
+        var isNear = (isSameTarget && target != null) || Vector2.Distance(position, _firstClickPosition) < tolerance;
+        IsSecondClick = isNear && _secondsSinceClick < _doubleClickLimit
             && (isSameTarget || !ReferenceEquals(FindPressTarget(_firstClickPosition), _firstClickTarget));
         _isStrayClick = IgnoresStraySecondClicks && IsSecondClick && !isSameTarget;
         _doubleClickLimit = IsSecondClick && _firstClickTarget is { ActiveInHierarchy: false } ? DoubleClickTimeAfterRemoval : DoubleClickTime;
