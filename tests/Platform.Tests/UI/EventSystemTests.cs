@@ -436,6 +436,23 @@ public sealed class EventSystemTests : IDisposable
         Assert.True(_screen.Events.IsSecondClick);
     }
 
+    /// <summary>Both fingers land and leave at once. SDL also sends mouse events for the first one.</summary>
+    [Fact]
+    public void Tap_AfterPinch_IsFirstClick()
+    {
+        _screen.MoveTo(150, 150);
+        foreach (var isDown in (ReadOnlySpan<bool>)[true, false])
+        {
+            var phase = isDown ? TouchPhase.Began : TouchPhase.Ended;
+            _screen.Send(
+                sink => sink.OnPointerButtonChanged(0, isDown), sink => sink.OnFingerChanged(1, phase, new Vector2(150, 150)),
+                sink => sink.OnFingerChanged(2, phase, new Vector2(250, 150)));
+        }
+
+        _screen.Press(150, 150);
+        Assert.False(_screen.Events.IsSecondClick);
+    }
+
     /// <summary>The second tap is 20 pixels beside the first one. SDL also sends mouse events for touches.</summary>
     [Theory]
     [InlineData(150, 0, false, true)]

@@ -316,9 +316,6 @@ public sealed class TouchSceneHelper
         _maxDragDistance = ClickTolerance;
         _momentum = Vector2.Zero;
         _lastPinchDistance = gesture.FingerDistance;
-
-        // There may be no release: if both fingers landed at once, no press has started.
-        Engine.Current.UI.Events.EndDoubleClick();
         _onPinchStart?.Invoke(gesture);
         _needsPressRestart |= _isPressed;
     }

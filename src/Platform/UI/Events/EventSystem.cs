@@ -154,16 +154,16 @@ public sealed partial class EventSystem
     {
         _isStrayClick = false;
         _secondsSinceClick += Math.Min(Engine.Current.Clock.UnscaledDeltaTime, MaxFrameSeconds);
-        if (input.ScrollDelta != Vector2.Zero)
-            _secondsSinceClick = DoubleClickTime;
+
+        // Scrolling or zooming between two clicks separates them.
+        if (input.ScrollDelta != Vector2.Zero || input.Touches.Count > 1)
+            EndDoubleClick();
         if (!input.WasButtonPressed(0))
         {
             IsSecondClick &= input.IsButtonHeld(0) || input.WasButtonReleased(0);
             return;
         }
 
-        // All further clicks in quick succession still belong to the object of the first one. But if that is still there, a click beside it
-        // is meant for another object.
         var position = input.PointerPosition;
         var target = FindPressTarget(position);
         var isSameTarget = ReferenceEquals(target, _firstClickTarget);
@@ -171,6 +171,9 @@ public sealed partial class EventSystem
 
         // On the same UI object, the distance doesn't matter, because the hand may shake.
         var isNear = (isSameTarget && target != null) || Vector2.Distance(position, _firstClickPosition) < tolerance;
+
+        // All further clicks in quick succession still belong to the object of the first one. But if that is still there, a click beside it
+        // is meant for another object.
         IsSecondClick = isNear && _secondsSinceClick < _doubleClickLimit
             && (isSameTarget || !ReferenceEquals(FindPressTarget(_firstClickPosition), _firstClickTarget));
         _isStrayClick = IgnoresStraySecondClicks && IsSecondClick && !isSameTarget;
