@@ -11,6 +11,8 @@ internal static unsafe partial class X11Mouse
     private const int ButtonRelease = 5;
     private const int GenericEvent = 35;
     private const int MouseButtonCount = 3;
+    private const int AltModifier = 1 << 3;
+    private const int SuperModifier = 1 << 6;
 
     /// <summary>Maximum milliseconds between the two reports that X11 sends of each press.</summary>
     private const uint MaxReportDelay = 60_000;
@@ -59,9 +61,9 @@ internal static unsafe partial class X11Mouse
         if (press->DeviceId != press->SourceId)
             return time == s_ignoredPressTime || s_lastPressTime - time > MaxReportDelay;
 
-        // With Alt or Super held, the press may move the window instead. The desktop's pointer then reports nothing.
-        var mayMoveWindow = press->Button <= MouseButtonCount
-            && (SDL_GetModState() & (SDL_Keymod.SDL_KMOD_ALT | SDL_Keymod.SDL_KMOD_GUI)) != 0;
+        // With Alt or Super held, the press may move the window instead. The desktop's pointer then reports nothing. SDL_GetModState
+        // would forget the held key after the first move.
+        var mayMoveWindow = press->Button <= MouseButtonCount && (press->Modifiers & (AltModifier | SuperModifier)) != 0;
 
         // While another window has the focus, SDL only handles reports for the desktop's pointer.
         if (mayMoveWindow || SDL_GetKeyboardFocus() == null)
@@ -100,15 +102,24 @@ internal static unsafe partial class X11Mouse
         public readonly XIDeviceEvent* DeviceEvent;
     }
 
-    /// <summary>The start of XInput's XIDeviceEvent.</summary>
-    [StructLayout(LayoutKind.Sequential)]
+    /// <summary>Fields of XInput's XIDeviceEvent.</summary>
+    [StructLayout(LayoutKind.Explicit)]
     private readonly struct XIDeviceEvent
     {
-        public readonly XEventHeader Header;
+        [FieldOffset(40)]
         public readonly nuint Time;
+
+        [FieldOffset(48)]
         public readonly int DeviceId;
+
+        [FieldOffset(52)]
         public readonly int SourceId;
+
+        [FieldOffset(56)]
         public readonly int Button;
+
+        [FieldOffset(180)]
+        public readonly int Modifiers;
     }
 
     [StructLayout(LayoutKind.Sequential)]

@@ -88,15 +88,16 @@ internal sealed unsafe partial class X11Program : IDisposable
     }
 
     /// <summary>
-    /// Clicks on a window with the left button while Alt is held, and then with the right button. Like most window managers, the program
-    /// takes the first click to move the window.
+    /// Clicks on a window twice with the left button while Alt is held, and then with the right button. Like most window managers, the
+    /// program takes the first two clicks to move the window.
     /// </summary>
     public void ClickWithAlt(nint window)
     {
         const int left = 1, right = 3, altModifier = 1 << 3, altKey = 64, presses = 4;
         XWarpPointer(_display, 0, window, 0, 0, 0, 0, 10, 10);
-        XGrabButton(_display, left, altModifier, window, 0, presses, pointerMode: 1, keyboardMode: 1, 0, 0);
+        XGrabButton(_display, left, altModifier, XDefaultRootWindow(_display), 0, presses, pointerMode: 1, keyboardMode: 1, 0, 0);
         XTestFakeKeyEvent(_display, altKey, isDown: 1, 0);
+        Click(left);
         Click(left);
         XTestFakeKeyEvent(_display, altKey, isDown: 0, 0);
         Click(right);
