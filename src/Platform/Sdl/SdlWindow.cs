@@ -92,7 +92,8 @@ internal sealed unsafe class SdlWindow : IWindow, IGlSurface
         if (!fullScreen)
         {
             var density = PixelDensity;
-            (width, height) = ((int)Math.Min(width / density, NativeWindow.MaxSize), (int)Math.Min(height / density, NativeWindow.MaxSize));
+            width = (int)Math.Min(Math.Round(width / density), NativeWindow.MaxSize);
+            height = (int)Math.Min(Math.Round(height / density), NativeWindow.MaxSize);
             SetMinimumSize(width, height);
             SdlError.LogIfFailed(SDL_SetWindowSize(_window, width, height), nameof(SDL_SetWindowSize));
         }
