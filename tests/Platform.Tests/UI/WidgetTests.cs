@@ -197,6 +197,7 @@ public sealed class WidgetTests : IDisposable
 
     [Theory]
     [InlineData(0)]
+    [InlineData(0.003f)]
     [InlineData(0.1f)]
     public void ScrollView_SpringsBack_WhenDraggedPastEnd(float elasticity)
     {

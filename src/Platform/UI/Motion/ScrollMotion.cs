@@ -24,12 +24,11 @@ public static class ScrollMotion
             else
             {
                 var end = position[axis] + springBack[axis];
-                position[axis] = SmoothDamp.Step(position[axis], end, ref speed, elasticity, deltaTime);
-                speed = StopIfSlow(speed);
+                var next = SmoothDamp.Step(position[axis], end, ref speed, elasticity, deltaTime);
 
-                // With a low elasticity, content arrives fast. It must not glide on.
-                if (MathF.Abs(end - position[axis]) <= ScrollBounds.Tolerance)
-                    (position[axis], speed) = (end, 0);
+                // With a low elasticity, content arrives fast. It must not glide on. In long lists, the last steps are lost to rounding.
+                var hasArrived = MathF.Abs(end - next) <= ScrollBounds.Tolerance || next == position[axis];
+                (position[axis], speed) = hasArrived ? (end, 0) : (next, StopIfSlow(speed));
             }
 
             velocity[axis] = speed;

@@ -146,16 +146,16 @@ public sealed class ScrollRectTests : IDisposable
     [InlineData(MovementType.Clamped, 1)]
     public void Fling_EndsExactlyAtEnd_AndCanBeReversed(MovementType type, float end)
     {
-        var view = Add(1000.7f);
+        var view = Add(100_000.7f);
         view.UIRect.SizeDelta = new Vector2(400, 400.3f);
         (view.movementType, view.verticalNormalizedPosition) = (type, 0.5f);
         var position = 0.5f;
         view.onValueChanged.AddListener(value => position = value.Y);
-        view.velocity = new Vector2(0, end == 0 ? 5000 : -5000);
+        view.velocity = new Vector2(0, end == 0 ? 1_000_000 : -1_000_000);
         _screen.Game.RunFrames(128);
         Assert.Equal(end, position);
 
-        view.velocity = new Vector2(0, end == 0 ? -1000 : 1000);
+        view.velocity = new Vector2(0, end == 0 ? -200_000 : 200_000);
         _screen.Game.RunFrames(10);
         Assert.InRange(position, 0.1f, 0.9f);
     }
