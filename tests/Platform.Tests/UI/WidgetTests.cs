@@ -236,6 +236,14 @@ public sealed class WidgetTests : IDisposable
         Assert.Equal(expected == 1, _screen.Events.IsSecondClick);
     }
 
+    [Theory]
+    [InlineData(3, -1, false, true, 0, 3)]
+    [InlineData(1, -3, true, false, 3, 0)]
+    [InlineData(1, -3, true, true, 1, 3)]
+    public void Wheel_MovesContentWithBothAxes_IfOnlyOneScrolls(
+        float wheelX, float wheelY, bool horizontal, bool vertical, float x, float y) =>
+        Assert.Equal(new Vector2(x, y), ScrollMotion.FromWheel(new Vector2(wheelX, wheelY), horizontal, vertical));
+
     [Fact]
     public void ScrollView_ScrollsToEnd_OfItemsAddedInSameFrame()
     {

@@ -47,7 +47,7 @@ public abstract partial class ScrollRectBase
         if (!_isDragging)
             offset = Glide(offset, deltaTime);
         else if (inertia)
-            velocity = Vector2.Lerp(velocity, (content.AnchoredPosition - _lastContentPosition) / deltaTime, Math.Min(1, deltaTime * 10));
+            velocity = ScrollMotion.MeasureVelocity(velocity, content.AnchoredPosition - _lastContentPosition, deltaTime);
 
         if (_hasNewContent || !_bounds.IsCloseTo(_lastBounds) || !content.AnchoredPosition.IsCloseTo(_lastContentPosition))
         {

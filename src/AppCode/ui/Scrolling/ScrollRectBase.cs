@@ -75,13 +75,7 @@ public abstract partial class ScrollRectBase : UIComponent, IInitializePotential
 
         EnsureLayoutHasRebuilt();
         UpdateBounds();
-        var delta = new Vector2(data.ScrollDelta.X, -data.ScrollDelta.Y);
-        if (vertical && !horizontal)
-            delta = new Vector2(0, MathF.Abs(delta.X) > MathF.Abs(delta.Y) ? delta.X : delta.Y);
-        else if (horizontal && !vertical)
-            delta = new Vector2(MathF.Abs(delta.Y) > MathF.Abs(delta.X) ? delta.Y : delta.X, 0);
-
-        delta *= scrollSensitivity;
+        var delta = ScrollMotion.FromWheel(data.ScrollDelta, horizontal, vertical) * scrollSensitivity;
         if (movementType == MovementType.Clamped)
             delta += CalculateOffset(delta);
         SetContentAnchoredPosition(content!.AnchoredPosition + delta);

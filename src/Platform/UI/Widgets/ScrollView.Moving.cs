@@ -10,12 +10,10 @@ public partial class ScrollView
         if (Content == null || time.UnscaledDeltaTime <= 0)
             return;
 
-        var position = Content.AnchoredPosition;
         if (!_isDragging)
             MoveReleasedContent(time.UnscaledDeltaTime);
         else if (Inertia)
-            Velocity = Vector2.Lerp(
-                Velocity, (position - _lastContentPosition) / time.UnscaledDeltaTime, Math.Min(1, time.UnscaledDeltaTime * 10));
+            Velocity = ScrollMotion.MeasureVelocity(Velocity, Content.AnchoredPosition - _lastContentPosition, time.UnscaledDeltaTime);
 
         NotifyIfChanged();
     }

@@ -102,13 +102,7 @@ public partial class ScrollView : UIComponent, IInitializePotentialDragHandler, 
         if (!IsActive())
             return;
 
-        var offset = new Vector2(eventData.ScrollDelta.X, -eventData.ScrollDelta.Y);
-        if (Vertical && !Horizontal)
-            offset = new Vector2(0, MathF.Abs(offset.X) > MathF.Abs(offset.Y) ? offset.X : offset.Y);
-        else if (Horizontal && !Vertical)
-            offset = new Vector2(MathF.Abs(offset.Y) > MathF.Abs(offset.X) ? offset.Y : offset.X, 0);
-
-        offset *= ScrollSensitivity;
+        var offset = ScrollMotion.FromWheel(eventData.ScrollDelta, Horizontal, Vertical) * ScrollSensitivity;
         if (Movement == ScrollMovement.Clamped)
             offset += GetOverscrollCorrection(offset);
         MoveContent(Content!.AnchoredPosition + offset);
