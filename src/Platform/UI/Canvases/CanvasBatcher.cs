@@ -90,7 +90,7 @@ internal sealed partial class CanvasBatcher : IDisposable
             entry.MatrixVersion = entry.Transform.MatrixVersion;
             entry.BatchIndex = -1;
             var matrix = entry.Transform.LocalToWorld * toPixels;
-            entry.HitArea = GetBoundingBox(entry.Item.UIRect.Rect, matrix);
+            entry.HitArea = Bounds2D.FromUIRect(entry.Item.UIRect, matrix);
             var isVisible = entry.DefinedMask == null;
             if (entry.Shape.IndexCount == 0 || (isVisible && entry.Alpha * entry.Item.Tint.a <= 0))
                 continue;
@@ -179,16 +179,6 @@ internal sealed partial class CanvasBatcher : IDisposable
         return indexCount;
     }
 
-    private static Rect GetBoundingBox(Rect rect, in Matrix4x4 matrix)
-    {
-        var corner = Vector2.Transform(rect.Position, matrix);
-        var across = new Vector2(matrix.M11, matrix.M12) * rect.width;
-        var up = new Vector2(matrix.M21, matrix.M22) * rect.height;
-        var min = corner + Vector2.Min(across, Vector2.Zero) + Vector2.Min(up, Vector2.Zero);
-        var max = corner + Vector2.Max(across, Vector2.Zero) + Vector2.Max(up, Vector2.Zero);
-        return new Rect(min.X, min.Y, max.X - min.X, max.Y - min.Y);
-    }
-
     /// <summary>Aligns text to whole pixels, for which its glyphs were rasterized. Leaves rotated and scaled text alone.</summary>
     private static void SnapToPixels(ref Matrix4x4 matrix, float scale)
     {
@@ -225,6 +215,6 @@ internal sealed partial class CanvasBatcher : IDisposable
         public CanvasMask? DefinedMask;
 
         /// <summary>Bounding box of the element's rectangle in window pixels, for hit testing.</summary>
-        public Rect HitArea;
+        public Bounds2D HitArea;
     }
 }

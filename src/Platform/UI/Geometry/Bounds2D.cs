@@ -13,21 +13,18 @@ public readonly record struct Bounds2D(Vector2 Min, Vector2 Max)
     /// <summary>Returns the bounding rectangle of an element after a transformation from its local space.</summary>
     internal static Bounds2D FromUIRect(UIRect rect, in Matrix4x4 toSpace)
     {
-        Span<Vector3> corners = stackalloc Vector3[4];
-        rect.GetLocalCorners(corners);
-        var min = new Vector2(float.MaxValue);
-        var max = new Vector2(float.MinValue);
-        foreach (var corner in corners)
-        {
-            var point = Vector3.Transform(corner, toSpace);
-            min = Vector2.Min(min, new Vector2(point.X, point.Y));
-            max = Vector2.Max(max, new Vector2(point.X, point.Y));
-        }
-
-        return new Bounds2D(min, max);
+        var area = rect.Rect;
+        var corner = Vector2.Transform(area.Position, toSpace);
+        var across = new Vector2(toSpace.M11, toSpace.M12) * area.width;
+        var up = new Vector2(toSpace.M21, toSpace.M22) * area.height;
+        return new Bounds2D(
+            corner + Vector2.Min(across, Vector2.Zero) + Vector2.Min(up, Vector2.Zero),
+            corner + Vector2.Max(across, Vector2.Zero) + Vector2.Max(up, Vector2.Zero));
     }
 
     public bool IsCloseTo(in Bounds2D other) => Min.IsCloseTo(other.Min) && Max.IsCloseTo(other.Max);
+
+    internal bool Contains(Vector2 point) => point.X >= Min.X && point.X < Max.X && point.Y >= Min.Y && point.Y < Max.Y;
 
     internal bool Overlaps(in Bounds2D other) =>
         Max.X > other.Min.X && Min.X < other.Max.X && Max.Y > other.Min.Y && Min.Y < other.Max.Y;
