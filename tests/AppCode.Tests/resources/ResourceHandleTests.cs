@@ -33,7 +33,7 @@ public sealed class ResourceHandleTests : ResTest
     }
 
     [Fact]
-    public void NothingIsHeld_AfterReleaseDuringLoad()
+    public void OnlyLatestResource_IsHeld_AfterReleaseDuringLoad()
     {
         _handle.Load("a.assetbundle");
         _handle.Release();
@@ -43,7 +43,8 @@ public sealed class ResourceHandleTests : ResTest
         LanguageDefine.instance.SetLanguageFunc(static _ => true);
         _handle.Release();
         LanguageDefine.instance.SetLanguageFunc(null);
-        Assert.Equal((0, 0, 0), (CountReferences("a.assetbundle"), CountReferences("b.assetbundle"), _callCount));
+        Load("a.assetbundle");
+        Assert.Equal((1, 0, 1), (CountReferences("a.assetbundle"), CountReferences("b.assetbundle"), _callCount));
     }
 
     [Fact]
