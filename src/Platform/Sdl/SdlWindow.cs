@@ -18,7 +18,6 @@ internal sealed unsafe class SdlWindow : IWindow, IGlSurface
     private SDL_Window* _window;
     private SDL_GLContextState* _context;
     private WaylandConnection? _wayland;
-    private bool _isTextInputOn;
 
     public SdlWindow(string title, int width, int height, bool isHidden, bool isExactSize)
     {
@@ -129,28 +128,22 @@ internal sealed unsafe class SdlWindow : IWindow, IGlSurface
 
     public void SetTextInputArea(Rect? area)
     {
-        // Before the area is set, since Wayland forgets it when text input starts.
-        if (_isTextInputOn != area.HasValue)
+        if (area is not { } rect)
         {
-            _isTextInputOn = area.HasValue;
-            if (_isTextInputOn)
-                SdlError.LogIfFailed(SDL_StartTextInput(_window), nameof(SDL_StartTextInput));
-            else
-                SdlError.LogIfFailed(SDL_StopTextInput(_window), nameof(SDL_StopTextInput));
+            SdlError.LogIfFailed(SDL_StopTextInput(_window), nameof(SDL_StopTextInput));
+            return;
         }
 
-        if (area is { } rect)
+        var density = PixelDensity;
+        var sdlArea = new SDL_Rect
         {
-            var density = PixelDensity;
-            var sdlArea = new SDL_Rect
-            {
-                x = (int)(rect.x / density),
-                y = (int)((Height - rect.YMax) / density),
-                w = (int)(rect.width / density),
-                h = (int)(rect.height / density),
-            };
-            SDL_SetTextInputArea(_window, &sdlArea, 0);
-        }
+            x = (int)(rect.x / density),
+            y = (int)((Height - rect.YMax) / density),
+            w = (int)(rect.width / density),
+            h = (int)(rect.height / density),
+        };
+        SDL_SetTextInputArea(_window, &sdlArea, 0);
+        SdlError.LogIfFailed(SDL_StartTextInput(_window), nameof(SDL_StartTextInput));
     }
 
     public void Present()
