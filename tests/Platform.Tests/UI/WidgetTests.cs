@@ -419,6 +419,20 @@ public sealed class WidgetTests : IDisposable
         Assert.Equal("你", next.Text);
     }
 
+    [Fact]
+    public void InputField_KeepsComposedText_WhenCaretIsMovedByClick()
+    {
+        var (field, _) = AddInputField();
+        field.Text = "a";
+        field.Activate();
+        _screen.Compose("你");
+        _screen.Press(101, 110);
+        _screen.Type("b");
+
+        Assert.Equal("ba你", field.Text);
+        Assert.NotNull(_screen.Game.Window.TextInputArea);
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

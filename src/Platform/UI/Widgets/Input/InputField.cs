@@ -78,11 +78,8 @@ public partial class InputField : Selectable, IPointerClickHandler, IBeginDragHa
             return;
 
         IsFocused = false;
-        _composedText = "";
-        Insert(Engine.Current.Input.InterruptComposing());
+        StopInputMethod();
         _caretIndex = _selectionAnchor = 0;
-        Engine.Current.Window.SetTextInputArea(null);
-        _inputMethodArea = null;
         UpdateVisibleText();
         OnEndEdit.Invoke(_text);
     }
@@ -95,6 +92,10 @@ public partial class InputField : Selectable, IPointerClickHandler, IBeginDragHa
 
         // With the caret at the end, long text would scroll away from the pointer.
         var pressed = FindCharacterIndex(eventData);
+
+        // Otherwise, the composed text would move to the new caret.
+        if (_composedText.Length > 0)
+            StopInputMethod();
         if (IsFocused)
             SetCaret(pressed, keepAnchor: false);
         else
@@ -176,6 +177,15 @@ public partial class InputField : Selectable, IPointerClickHandler, IBeginDragHa
         _focusedSinceFrame = Engine.Current.Clock.FrameCount;
         _textBeforeEdit = _text;
         SetCaret(caretIndex, keepAnchor: false);
+    }
+
+    /// <summary>Inserts the text that an input method is still composing. It starts again when the caret is displayed.</summary>
+    private void StopInputMethod()
+    {
+        _composedText = "";
+        Insert(Engine.Current.Input.InterruptComposing());
+        Engine.Current.Window.SetTextInputArea(null);
+        _inputMethodArea = null;
     }
 
     /// <summary>Replaces the whole text. A caret at its end stays at the end.</summary>
