@@ -11,17 +11,6 @@ internal static unsafe partial class X11Mouse
     private const int ButtonRelease = 5;
     private const int GenericEvent = 35;
     private const int MouseButtonCount = 3;
-    private const int AltModifier = 1 << 3;
-    private const int SuperModifier = 1 << 6;
-
-    /// <summary>Maximum milliseconds between the two reports that X11 sends of each press.</summary>
-    private const uint MaxReportDelay = 60_000;
-
-    /// <summary>When the mouse itself last reported a press, in the X server's milliseconds.</summary>
-    private static uint s_lastPressTime;
-
-    /// <summary>When the mouse itself last reported a press that SDL has ignored.</summary>
-    private static uint s_ignoredPressTime;
 
     /// <summary>
     /// Sends SDL a release of each held button, as the X server would. The real release may go to
@@ -47,8 +36,8 @@ internal static unsafe partial class X11Mouse
     }
 
     /// <summary>
-    /// Whether SDL should handle an event. X11 reports each press twice, for the mouse itself and for the desktop's pointer.
-    /// A window manager may delay the second report until the button is up, and SDL would take it for another click.
+    /// Whether SDL should handle an event. X11 reports each press twice, for the mouse itself and for the desktop's pointer. Only the
+    /// second report counts: it is missing if the press belongs to the window manager, which may be moving the window or showing a menu.
     /// </summary>
     public static bool ShouldHandleEvent(nint xEvent)
     {
@@ -56,21 +45,9 @@ internal static unsafe partial class X11Mouse
         if (cookie->Header.Type != GenericEvent || cookie->Header.EventType != ButtonPress)
             return true;
 
+        // SDL reads the wheel, whose directions are the next buttons, directly from the mouse.
         var press = cookie->DeviceEvent;
-        var time = (uint)press->Time;
-        if (press->DeviceId != press->SourceId)
-            return time == s_ignoredPressTime || s_lastPressTime - time > MaxReportDelay;
-
-        // With Alt or Super held, the press may move the window instead. The desktop's pointer then reports nothing. SDL_GetModState
-        // would forget the held key after the first move.
-        var mayMoveWindow = press->Button <= MouseButtonCount && (press->Modifiers & (AltModifier | SuperModifier)) != 0;
-
-        // While another window has the focus, SDL only handles reports for the desktop's pointer.
-        if (mayMoveWindow || SDL_GetKeyboardFocus() == null)
-            s_ignoredPressTime = time;
-        else
-            s_lastPressTime = time;
-        return !mayMoveWindow;
+        return press->DeviceId != press->SourceId || press->Button > MouseButtonCount;
     }
 
     [LibraryImport("libX11.so.6")]
@@ -106,9 +83,6 @@ internal static unsafe partial class X11Mouse
     [StructLayout(LayoutKind.Explicit)]
     private readonly struct XIDeviceEvent
     {
-        [FieldOffset(40)]
-        public readonly nuint Time;
-
         [FieldOffset(48)]
         public readonly int DeviceId;
 
@@ -117,9 +91,6 @@ internal static unsafe partial class X11Mouse
 
         [FieldOffset(56)]
         public readonly int Button;
-
-        [FieldOffset(180)]
-        public readonly int Modifiers;
     }
 
     [StructLayout(LayoutKind.Sequential)]

@@ -88,18 +88,16 @@ internal sealed unsafe partial class X11Program : IDisposable
     }
 
     /// <summary>
-    /// Clicks on a window twice with the left button while Alt is held, and then with the right button. Like most window managers, the
-    /// program takes the first two clicks to move the window.
+    /// Clicks on a window with the left button and then with the right. Like a window manager that moves a window or shows a menu, the
+    /// program takes the first click for itself.
     /// </summary>
-    public void ClickWithAlt(nint window)
+    public void ClickWhileGrabbed(nint window)
     {
-        const int left = 1, right = 3, altModifier = 1 << 3, altKey = 64, presses = 4;
+        const int left = 1, right = 3, presses = 4;
         XWarpPointer(_display, 0, window, 0, 0, 0, 0, 10, 10);
-        XGrabButton(_display, left, altModifier, XDefaultRootWindow(_display), 0, presses, pointerMode: 1, keyboardMode: 1, 0, 0);
-        XTestFakeKeyEvent(_display, altKey, isDown: 1, 0);
+        XGrabPointer(_display, XDefaultRootWindow(_display), 0, presses, pointerMode: 1, keyboardMode: 1, 0, 0, 0);
         Click(left);
-        Click(left);
-        XTestFakeKeyEvent(_display, altKey, isDown: 0, 0);
+        XUngrabPointer(_display, 0);
         Click(right);
     }
 
@@ -225,13 +223,17 @@ internal sealed unsafe partial class X11Program : IDisposable
         nint display, uint button, uint modifiers, nint window, int ownerToo, uint events, int pointerMode, int keyboardMode, nint area, nint cursor);
 
     [LibraryImport("libX11.so.6")]
+    private static partial int XGrabPointer(
+        nint display, nint window, int ownerToo, uint events, int pointerMode, int keyboardMode, nint area, nint cursor, nint time);
+
+    [LibraryImport("libX11.so.6")]
+    private static partial int XUngrabPointer(nint display, nint time);
+
+    [LibraryImport("libX11.so.6")]
     private static partial int XAllowEvents(nint display, int mode, nint time);
 
     [LibraryImport("libXtst.so.6")]
     private static partial int XTestFakeButtonEvent(nint display, uint button, int isDown, nuint delay);
-
-    [LibraryImport("libXtst.so.6")]
-    private static partial int XTestFakeKeyEvent(nint display, uint key, int isDown, nuint delay);
 
     [LibraryImport("libX11.so.6")]
     private static partial int XPending(nint display);

@@ -131,12 +131,12 @@ public sealed class X11WindowTests : IDisposable
     }
 
     [Fact]
-    public void ClickThatMovesWindow_IsIgnored()
+    public void ClickTakenByWindowManager_IsIgnored()
     {
         var input = new GameInput();
         _program.Focus(FindWindow());
         PumpUntil(input, () => _window.IsFocused);
-        _program.ClickWithAlt(FindWindow());
+        _program.ClickWhileGrabbed(FindWindow());
 
         Assert.Equal(0, CountLeftPresses(input));
     }
