@@ -11,6 +11,8 @@ internal static unsafe partial class X11Mouse
     private const int ButtonRelease = 5;
     private const int GenericEvent = 35;
     private const int MouseButtonCount = 3;
+    private const int AllDevices = 0;
+    private const int ValuatorClass = 2;
 
     /// <summary>
     /// Sends SDL a release of each held button, as the X server would. The real release may go to
@@ -45,13 +47,42 @@ internal static unsafe partial class X11Mouse
         if (cookie->Header.Type != GenericEvent || cookie->Header.EventType != ButtonPress)
             return true;
 
-        // SDL reads the wheel, whose directions are the next buttons, directly from the mouse.
+        // SDL reads pens and the wheel, whose directions are the next buttons, directly from the device.
         var press = cookie->DeviceEvent;
-        return press->DeviceId != press->SourceId || press->Button > MouseButtonCount;
+        return press->DeviceId != press->SourceId || press->Button > MouseButtonCount || IsPen(cookie->Header.Display, press->DeviceId);
+    }
+
+    /// <summary>Whether a device is a pen. Like SDL, this recognizes pens by their pressure.</summary>
+    private static bool IsPen(nint display, int deviceId)
+    {
+        // Asking for a single device would be an error if it has just been unplugged.
+        var devices = XIQueryDevice(display, AllDevices, out var deviceCount);
+        if (devices == null)
+            return false;
+
+        var pressure = XInternAtom(display, "Abs Pressure", 0);
+        var isPen = false;
+        foreach (ref readonly var device in new ReadOnlySpan<XIDeviceInfo>(devices, deviceCount))
+        {
+            for (var i = 0; device.Id == deviceId && i < device.ClassCount; i++)
+                isPen |= device.Classes[i]->Type == ValuatorClass && device.Classes[i]->Label == pressure;
+        }
+
+        XIFreeDeviceInfo(devices);
+        return isPen;
     }
 
     [LibraryImport("libX11.so.6")]
     private static partial int XSendEvent(nint display, nint window, int propagate, nint mask, XButtonEvent* xEvent);
+
+    [LibraryImport("libX11.so.6", StringMarshalling = StringMarshalling.Utf8)]
+    private static partial nint XInternAtom(nint display, string name, int onlyIfExists);
+
+    [LibraryImport("libXi.so.6")]
+    private static partial XIDeviceInfo* XIQueryDevice(nint display, int deviceId, out int count);
+
+    [LibraryImport("libXi.so.6")]
+    private static partial void XIFreeDeviceInfo(XIDeviceInfo* devices);
 
     /// <summary>Xlib's XButtonEvent, with the size of its XEvent.</summary>
     [StructLayout(LayoutKind.Sequential, Size = 192)]
@@ -91,6 +122,29 @@ internal static unsafe partial class X11Mouse
 
         [FieldOffset(56)]
         public readonly int Button;
+    }
+
+    /// <summary>XInput's XIDeviceInfo.</summary>
+    [StructLayout(LayoutKind.Sequential)]
+    private readonly struct XIDeviceInfo
+    {
+        public readonly int Id;
+        public readonly nint Name;
+        public readonly int Use;
+        public readonly int Attachment;
+        public readonly int IsEnabled;
+        public readonly int ClassCount;
+        public readonly XIValuatorClassInfo** Classes;
+    }
+
+    /// <summary>The start of XInput's XIValuatorClassInfo. Other classes only share the type.</summary>
+    [StructLayout(LayoutKind.Sequential)]
+    private readonly struct XIValuatorClassInfo
+    {
+        public readonly int Type;
+        public readonly int SourceId;
+        public readonly int Number;
+        public readonly nint Label;
     }
 
     [StructLayout(LayoutKind.Sequential)]
