@@ -77,7 +77,7 @@ function Quests.Progress()
   return math.min(math.floor(currentCount() - (Quests.Current().more and Quests.InitialCount() or 0)), Quests.TargetCount())
 end
 
--- Counts an action of the player, such as 'march', for quests that ask for it.
+-- Counts an action of the player, such as 'buy', for quests that ask for it.
 function Quests.RecordDeed(deed)
   state.deeds[deed] = Quests.DeedCount(deed) + 1
 end

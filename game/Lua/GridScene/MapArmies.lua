@@ -97,6 +97,7 @@ local function goHome(army)
 end
 
 local function fight(army, enemy)
+  Quests.RecordDeed('attack.' .. enemy.id)      -- also if the army has met the enemy by chance
   MapFights.Begin(army, parties[army], enemy, MapArmies.reported)
 end
 
@@ -181,7 +182,9 @@ function MapArmies.Send(army, row, column)
   local goal = { row = row, column = column, kind = kind, level = level, foe = target and target.id }
   local hasPath = canReach(army, position) and advance(army, goal)
   if hasPath then
-    Quests.RecordDeed 'march'
+    if target then
+      Quests.RecordDeed('attack.' .. target.id)
+    end
     local isUnguarded = not target and MapCities.CityAt(position) and not MapEnemies.RespawnNear(position, GATE_DISTANCE)
     if isUnguarded and Territories.OwnerAt(row, column) == Territories.ENEMY then
       MapArmies.reported('unguarded', army)

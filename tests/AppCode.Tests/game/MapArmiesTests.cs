@@ -60,6 +60,7 @@ public sealed class MapArmiesTests : GameScriptTest
             """);
 
         Assert.Equal([state, enemy, hint], RunAll("return Army.state, Army.goal and Army.goal.foe, Reported[1]"));
+        Assert.Equal(enemy is null ? 0d : 1d, Run("return require('Game/Quests').DeedCount 'attack.guards'"));
     }
 
     [Fact]
@@ -184,7 +185,7 @@ public sealed class MapArmiesTests : GameScriptTest
         Game.RunFrames(6 * 64);
         Run("Arrive()");
         Assert.Equal(["home", null, 240d], RunAll("return Train.state, Train.load, Stores.Get 'wood' - Wood"));
-        Assert.Equal([1d, 1d], RunAll("return require('Game/Quests').DeedCount 'march', require('Game/Quests').DeedCount 'load'"));
+        Assert.Equal(1d, Run("return require('Game/Quests').DeedCount 'load'"));
     }
 
     /// <summary>Wagons load next to enemies, and only fight those on the resource site itself. Other armies fight both.</summary>
