@@ -12,6 +12,7 @@ local CityView = require 'UI/CityView'
 local LetterView = require 'UI/LetterView'
 local Links = require 'UI/Links'
 local MainView = require 'UI/MainView'
+local MarketView = require 'UI/MarketView'
 local MinimapView = require 'UI/MinimapView'
 local PlaceView = require 'UI/PlaceView'
 local SeasonWheel = require 'UI/SeasonWheel'
@@ -211,8 +212,11 @@ function GuideView:PointAt(element)
   -- Don't cover panels: those at the sides, and on a tall screen the quest card and other panels above the buttons.
   local limit = (screen.width - note.width) / 2 - (isOnMap and SIDE_SPACE or FRAME_MARGIN)
   local center, start = math.max(-limit, math.min(x, limit)), edge + side * NOTE_DISTANCE
-  local bar = PlaceView.isOpen and PlaceView or ArmyView
-  for _, part in ipairs { MainView:Find 'Quest', bar.isOpen and bar.rect or nil } do
+  local panels = { MainView:Find 'Quest' }
+  for _, view in ipairs { ArmyView, PlaceView, MarketView } do
+    panels[#panels + 1] = view.isOpen and view.rect or nil
+  end
+  for _, part in ipairs(panels) do
     local panel = part:GetBoundsIn(self.rect)
     local top, distance = panel.y + panel.height, math.abs(center - panel.x - panel.width / 2)
     if isAbove and bounds.y < top and distance < (note.width + panel.width) / 2 then
