@@ -225,6 +225,9 @@ function GuideView:PointAt(element)
   end
   self:Show('Arrow', start < edge + 2 * NOTE_DISTANCE)
   self:Find('Note').AnchoredPosition = Vector2(center, start + side * note.height / 2)
+
+  -- On the map, a click on the note would send the army to what is behind it.
+  self:Get('Note', Platform.Image).RaycastTarget = isOnMap
 end
 
 return GuideView
