@@ -6,7 +6,7 @@ return {
   ['story.thanks1'] = 'Well begun, my lady. I have served lords who needed a year for this.',
   ['story.thanks2'] = 'The land is yours. When you need advice, click my card.',
 
-  ['guide.city'] = 'This way to your city.',
+  ['guide.city'] = 'Build up your city here.',
   ['guide.farm'] = 'Fields first: upgrade the farm.',
   ['guide.letters'] = 'A rider has brought you a letter.',
   ['guide.card'] = 'Claim your rewards here. Click my card to see what comes next.',
