@@ -236,6 +236,15 @@ public sealed class WidgetTests : IDisposable
         Assert.Equal(expected == 1, _screen.Events.IsSecondClick);
     }
 
+    [Fact]
+    public void Spring_DoesNotEnd_WhereItTurns()
+    {
+        // At this velocity, the content moves by less than a rounding error.
+        var (position, velocity) = (new Vector2(0, 100_000), new Vector2(0, 173.8814f));
+        var next = ScrollMotion.Step(position, new Vector2(0, -50), ref velocity, 0.1f, 0, 1 / 64f);
+        Assert.Equal(position, next);
+    }
+
     [Theory]
     [InlineData(3, -1, false, true, 0, 3)]
     [InlineData(1, -3, true, false, 3, 0)]

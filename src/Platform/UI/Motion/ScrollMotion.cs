@@ -44,10 +44,11 @@ public static class ScrollMotion
             else
             {
                 var end = position[axis] + springBack[axis];
+                var isReturning = speed * springBack[axis] >= 0;
                 var next = SmoothDamp.Step(position[axis], end, ref speed, elasticity, deltaTime);
 
                 // With a low elasticity, content arrives fast. It must not glide on. In long lists, the last steps are lost to rounding.
-                var hasArrived = MathF.Abs(end - next) <= ScrollBounds.Tolerance || next == position[axis];
+                var hasArrived = MathF.Abs(end - next) <= ScrollBounds.Tolerance || (isReturning && next == position[axis]);
                 (position[axis], speed) = hasArrived ? (end, 0) : (next, StopIfSlow(speed));
             }
 
