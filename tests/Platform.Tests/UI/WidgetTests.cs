@@ -236,6 +236,37 @@ public sealed class WidgetTests : IDisposable
         Assert.Equal(expected == 1, _screen.Events.IsSecondClick);
     }
 
+    /// <summary>Clamped content keeps its velocity at its end.</summary>
+    [Fact]
+    public void ClampedContentAtEnd_StaysStill_AndCanBeClicked()
+    {
+        var (view, content) = AddScrollView();
+        var (clicks, moves) = (0, 0);
+        content.AddComponent<Button>().OnClick.AddListener(() => clicks++);
+        view.Movement = ScrollMovement.Clamped;
+        view.VerticalNormalizedPosition = 0;
+        _screen.MoveTo(50, 20);
+        view.OnValueChanged.AddListener(_ => moves++);
+        view.Velocity = new Vector2(0, 500);
+        for (var i = 0; i < 1000; i++)
+        {
+            _screen.Game.Time.Advance(1 / 250.0);
+            _screen.Game.Engine.RunFrame();
+        }
+
+        view.Velocity = new Vector2(0, 500);
+        _screen.Press(50, 20);
+        _screen.Release();
+        Assert.Equal((1, 0), (clicks, moves));
+
+        // On its way there, a press only stops it.
+        content.AnchoredPosition -= new Vector2(0, 50);
+        view.Velocity = new Vector2(0, 500);
+        _screen.Press(50, 20);
+        _screen.Release();
+        Assert.Equal(1, clicks);
+    }
+
     [Fact]
     public void Spring_DoesNotEnd_WhereItTurns()
     {

@@ -14,7 +14,9 @@ public abstract partial class ScrollRectBase
         if (eventData.Button != 0)
             return;
 
-        if (!_isDragging && velocity.Length() > ScrollView.MaxClickSpeed)
+        // Clamped content keeps its velocity at its end, but doesn't move.
+        var canMove = movementType != MovementType.Clamped || CalculateOffset(velocity) != -velocity;
+        if (!_isDragging && canMove && velocity.Length() > ScrollView.MaxClickSpeed)
             eventData.CancelClick();
         velocity = Vector2.Zero;
     }

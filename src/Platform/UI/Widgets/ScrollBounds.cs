@@ -49,10 +49,11 @@ public readonly record struct ScrollBounds(Bounds2D View, Bounds2D Content)
     /// <summary>Returns how far the content must move back to cover the view again after a move.</summary>
     public Vector2 GetCorrection(Vector2 move, bool horizontal, bool vertical)
     {
-        var correction = Vector2.Clamp(move, View.Max - Content.Max, View.Min - Content.Min) - move;
-        return new Vector2(horizontal ? Round(correction.X) : 0, vertical ? Round(correction.Y) : 0);
+        var allowed = Vector2.Clamp(move, View.Max - Content.Max, View.Min - Content.Min);
+        return new Vector2(horizontal ? Correct(move.X, allowed.X) : 0, vertical ? Correct(move.Y, allowed.Y) : 0);
 
-        static float Round(float distance) => MathF.Abs(distance) <= Tolerance ? 0 : distance;
+        // Content at its end stays exactly where it is.
+        static float Correct(float move, float allowed) => allowed != move && MathF.Abs(allowed) <= Tolerance ? -move : allowed - move;
     }
 
     /// <summary>Returns how far content follows a drag past its end. The farther it is dragged, the less it follows.</summary>

@@ -113,7 +113,9 @@ public partial class ScrollView : UIComponent, IInitializePotentialDragHandler, 
         if (eventData.Button != 0)
             return;
 
-        if (!_isDragging && Velocity.Length() > MaxClickSpeed)
+        // Clamped content keeps its velocity at its end, but doesn't move.
+        var canMove = Movement != ScrollMovement.Clamped || Content == null || GetOverscrollCorrection(Velocity) != -Velocity;
+        if (!_isDragging && canMove && Velocity.Length() > MaxClickSpeed)
             eventData.CancelClick();
         Velocity = Vector2.Zero;
     }
