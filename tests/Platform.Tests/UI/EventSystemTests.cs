@@ -426,13 +426,18 @@ public sealed class EventSystemTests : IDisposable
     [Fact]
     public void DoubleClick_OnButton_CanBeShaky()
     {
-        _screen.Add<Image>("button", _screen.Root, 100, 100).AddComponent<Button>();
+        var button = _screen.Add<Image>("button", _screen.Root, 100, 100).AddComponent<Button>();
         _screen.Press(150, 150);
         _screen.MoveTo(165, 150);
         _screen.Release();
         _screen.MoveTo(170, 150);
         _screen.Press(170, 150);
+        Assert.True(_screen.Events.IsSecondClick);
 
+        // A third click still belongs to the button, even if that has disappeared.
+        _screen.Release();
+        button.SceneObject.SetActive(false);
+        _screen.Press(170, 150);
         Assert.True(_screen.Events.IsSecondClick);
     }
 

@@ -179,7 +179,7 @@ public sealed partial class EventSystem
         _isStrayClick = IgnoresStraySecondClicks && IsSecondClick && !isSameTarget;
         _doubleClickLimit = IsSecondClick && _firstClickTarget is { ActiveInHierarchy: false } ? DoubleClickTimeAfterRemoval : DoubleClickTime;
         _secondsSinceClick = 0;
-        if (!IsSecondClick)
+        if (!IsSecondClick || isSameTarget)
             (_firstClickPosition, _firstClickTarget) = (position, target);
     }
 
