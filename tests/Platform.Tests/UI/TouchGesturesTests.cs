@@ -23,8 +23,10 @@ public sealed class TouchGesturesTests : IDisposable
         _game.Send(input => input.OnPointerMoved(new Vector2(3, 4)), input => input.OnPointerButtonChanged(0, true));
         _game.Send();
         _game.Send(input => input.OnPointerButtonChanged(0, false));
-
         Assert.Equal(expected, _log);
+
+        _game.Send(input => input.OnPointerButtonChanged(0, true));
+        Assert.Equal(held == Key.None, Engine.Current.UI.Events.IsSecondClick);
     }
 
     [Fact]

@@ -105,6 +105,9 @@ public sealed class TouchGestures : Component, IStep
         if (IsUIMode || (!IsOverUI(center) && !Engine.Current.UI.Events.HasFingerOnDraggable))
         {
             _isTwoFingerGesture = true;
+
+            // With Ctrl, it has begun like a click.
+            Engine.Current.UI.Events.EndDoubleClick();
             Listeners.PinchStarted?.Invoke(CreateGesture(center, distance));
         }
         else
