@@ -134,12 +134,13 @@ internal sealed unsafe class SdlWindow : IWindow, IGlSurface
             return;
         }
 
+        // The width is rounded up, since SDL leaves out an empty area when text input starts on Wayland. The caret is only a pixel wide.
         var density = PixelDensity;
         var sdlArea = new SDL_Rect
         {
             x = (int)(rect.x / density),
             y = (int)((Height - rect.YMax) / density),
-            w = (int)(rect.width / density),
+            w = (int)MathF.Ceiling(rect.width / density),
             h = (int)(rect.height / density),
         };
         SDL_SetTextInputArea(_window, &sdlArea, 0);
