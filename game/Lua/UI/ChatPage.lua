@@ -78,7 +78,7 @@ function ChatPage:Send()
   if text ~= '' then
     self.field.Text = ''
     -- Players can't write tags or codes. A zero-width space separates a "#" from what follows.
-    text = Words.Mask(text):gsub('<', '＜'):gsub('#', '##\u{200b}')
+    text = Words.Mask(text):gsub('<', '‹'):gsub('#', '##\u{200b}')
     for _, pair in ipairs(FACES) do
       local face, typed = unpack(pair)
       text = text:gsub(typed:gsub('%p', '%%%0'), ('#f%s,24#n'):format(face))
