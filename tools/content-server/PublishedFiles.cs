@@ -19,8 +19,8 @@ internal sealed class PublishedFiles(string folder)
             if (_replaced.TryGetValue(path, out var content))
                 return content;
 
-            var file = Path.GetFullPath(_root + path);
-            if (file.StartsWith(_root, StringComparison.Ordinal) && File.Exists(file))
+            var file = _root + path;
+            if (File.Exists(file) && Path.GetFullPath(file).StartsWith(_root, StringComparison.Ordinal))
                 return File.ReadAllBytes(file);
             if (!path.Contains('/'))
                 return path == "config.txt" ? Configuration : null;
