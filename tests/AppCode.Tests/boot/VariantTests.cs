@@ -50,4 +50,15 @@ public sealed class VariantTests : IDisposable
         Assert.Equal((count, name), (area.GetLanguageArray().Length, area.areaStr));
         (area.version, Driver.VERSION_CODE) = (1, "");
     }
+
+    [Theory]
+    [InlineData("Patches/11720/a", true)]
+    [InlineData("Patches/11715/a", false)]
+    [InlineData("Driver/a", true)]
+    public void Patches_AreOnlyInstalledForTheirVersion(string path, bool isExpected)
+    {
+        Driver.VERSION_CODE = "11720";
+        Assert.Equal(isExpected, DriverVersionMgr.Instance.IsNeedToUpdateWithServerEntry(path, new(path, "new", 1, 1)));
+        Driver.VERSION_CODE = "";
+    }
 }

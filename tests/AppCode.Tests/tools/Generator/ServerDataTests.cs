@@ -16,14 +16,15 @@ public class ServerDataTests : ProjectTest
     public void SavedState_GroupsCellsByBlock_AndRecordsByType()
     {
         int[] block = [.. Enumerable.Range(0, 2500).Select(static i => i / 50 * 3000 + i % 50)];
-        _data.SetStateRCList(3, [.. block, 50, 51, 3050]);
+        int[] incompleteBlock = [.. block[1..].Select(static cell => cell + 50)];
+        _data.SetStateRCList(3, [.. block, .. incompleteBlock]);
         _data.SetResPointList(3, [new(7, 1, 2), new(9, 1, 3), new(7, 1, 3)]);
         _data._data_list[3].player_list[11] = new(11, 3, 4, 0, 0, 0);
         _data._data_list[3].player_list[12] = new(12, 3, 4, 0, 0, 0);
         _data.SaveXMLData(1, 2);
 
         var state = Assert.Single(Read()["DataList"]!.ChildNodes.Cast<XmlElement>());
-        Assert.Equal(["r=0,c=0,full=1", "r=0,c=1,full=0,rc_list=50,51,3050"], ItemsOf(state, "RC_INFO"));
+        Assert.Equal(["r=0,c=0,full=1", "r=0,c=1,full=0,rc_list=" + string.Join(',', incompleteBlock)], ItemsOf(state, "RC_INFO"));
         Assert.Equal(
             [
                 "b_type=1,b_stype=1,b_lv=3,sub_state=0,rc_list_cnt=2,rc_list=7,9",
@@ -35,7 +36,7 @@ public class ServerDataTests : ProjectTest
         _data.LoadFullData(1, 2, null, true);
         var read = _data._data_list[3];
         Assert.NotSame(saved, read);
-        Assert.Equal([.. block, 50, 51, 3050], read.rc_list!);
+        Assert.Equal([.. block, .. incompleteBlock], read.rc_list!);
         Assert.Equal(saved.build_list, read.build_list);
         Assert.Equal(saved.player_list, read.player_list);
     }
