@@ -97,7 +97,6 @@ local function goHome(army)
 end
 
 local function fight(army, enemy)
-  Quests.RecordDeed('attack.' .. enemy.id)      -- also if the army has met the enemy by chance
   MapFights.Begin(army, parties[army], enemy, MapArmies.reported)
 end
 

@@ -68,6 +68,7 @@ end
 local function fight(army, party, enemy, report)
   local start = party:GetPosition()
   army.goal = { foe = enemy.id }
+  Quests.RecordDeed('attack.' .. enemy.id)      -- also if the army has met the enemy by chance
   report('fight.' .. enemy.id, army)
   party:Face(enemy:GetPosition())
   Occupancy.Reserve(party.unitId, start)        -- the army may retreat there; others attack from another side

@@ -102,15 +102,19 @@ public sealed class MapArmiesTests : GameScriptTest
         Assert.Equal(["home", true], RunAll("return Army.state, Enemies.Get 'robbers' ~= nil"));
     }
 
-    [Fact]
-    public void Fight_Continues_AfterRestart()
+    /// <summary>The army returns home if its enemy couldn't be created.</summary>
+    [Theory]
+    [InlineData("robbers", "fight", "fight.robbers", 1)]
+    [InlineData("missing", "back", null, 0)]
+    public void Fight_Continues_AfterRestart(string enemy, string state, string? report, double attacks)
     {
-        Run("""
-            Armies[1].state, Armies[1].place, Armies[1].goal = 'fight', Cities.FromHome(Vector3(40, 0, -15)), { foe = 'robbers' }
+        Run($$"""
+            Armies[1].state, Armies[1].place, Armies[1].goal = 'fight', Cities.FromHome(Vector3(40, 0, -15)), { foe = '{{enemy}}' }
             MapArmies.Open(function() end)
             """);
 
-        Assert.Equal("fight.robbers", Run("return Reported[1]"));
+        Assert.Equal(
+            [state, report, attacks], RunAll("return Armies[1].state, Reported[1], require('Game/Quests').DeedCount 'attack.robbers'"));
     }
 
     /// <summary>The army fights the robbers at a resource site, or loads there if it is the wagons.</summary>
