@@ -226,8 +226,8 @@ function GuideView:PointAt(element)
   self:Show('Arrow', start < edge + 2 * NOTE_DISTANCE)
   self:Find('Note').AnchoredPosition = Vector2(center, start + side * note.height / 2)
 
-  -- On the map, a click on the note would send the army to what is behind it.
-  self:Get('Note', Platform.Image).RaycastTarget = isOnMap
+  -- A click on the note would send the chosen army to what is behind it.
+  self:Get('Note', Platform.Image).RaycastTarget = ArmyView.isOpen and not UIManager.IsCovered(ArmyView)
 end
 
 return GuideView
