@@ -77,8 +77,9 @@ function ChatPage:Send()
   local text = self.field.Text:match '^%s*(.-)%s*$'
   if text ~= '' then
     self.field.Text = ''
-    -- Players can't write tags or codes. A zero-width space separates a "#" from what follows.
-    text = Words.Mask(text):gsub('<', '‹'):gsub('#', '##\u{200b}')
+    -- Players can't write tags or codes. Only a "<" before a ">" could begin a tag. A zero-width space separates a "#" from what follows.
+    text = Words.Mask(text)
+    text = text:gsub('()<', function(start) return text:find('>', start, true) and '‹' end):gsub('#', '##\u{200b}')
     for _, pair in ipairs(FACES) do
       local face, typed = unpack(pair)
       text = text:gsub(typed:gsub('%p', '%%%0'), ('#f%s,24#n'):format(face))

@@ -4,7 +4,8 @@ public sealed class ChatTests : GameScriptTest
 {
     /// <summary>Codes and tags that players type have no effect, except for emoticons.</summary>
     [Theory]
-    [InlineData("I <3 iron, but coins > 9", "I ‹3 iron, but coins > 9")]
+    [InlineData("I <3 iron", "I <3 iron")]
+    [InlineData("iron < 5, but coins > 9", "iron ‹ 5, but coins > 9")]
     [InlineData("#robbers, ## and #n#", "#robbers, ## and #n#")]
     [InlineData("<b>#cred#n林#g0#n", "‹b>#cred#n林#g0#n")]
     public void ChatMessage_IsShownAsTyped(string typed, string shown)
