@@ -434,11 +434,14 @@ public sealed class EventSystemTests : IDisposable
         _screen.Press(170, 150);
         Assert.True(_screen.Events.IsSecondClick);
 
-        // A third click still belongs to the button, even if that has disappeared.
-        _screen.Release();
+        // Clicks at both positions still belong to the button, even if that has disappeared.
         button.SceneObject.SetActive(false);
-        _screen.Press(170, 150);
-        Assert.True(_screen.Events.IsSecondClick);
+        foreach (var x in (ReadOnlySpan<int>)[170, 150])
+        {
+            _screen.Release();
+            _screen.Press(x, 150);
+            Assert.True(_screen.Events.IsSecondClick);
+        }
     }
 
     /// <summary>Both fingers land and leave at once. SDL also sends mouse events for the first one.</summary>

@@ -24,6 +24,10 @@ public sealed partial class EventSystem
     private float _doubleClickLimit = DoubleClickTime;
     private Vector2 _firstClickPosition;
     private SceneObject? _firstClickTarget;
+
+    /// <summary>Position of the last click on the object of the first one.</summary>
+    private Vector2 _lastClickPosition;
+
     private bool _isStrayClick;
 
     /// <summary>The object that receives keyboard events, or null.</summary>
@@ -170,7 +174,8 @@ public sealed partial class EventSystem
         var tolerance = input.Touches.Count > 0 ? Engine.Current.Window.Height * DoubleTapTolerance : DragThreshold;
 
         // On the same UI object, the distance doesn't matter, because the hand may shake.
-        var isNear = (isSameTarget && target != null) || Vector2.Distance(position, _firstClickPosition) < tolerance;
+        var isNear = (isSameTarget && target != null) || Vector2.Distance(position, _firstClickPosition) < tolerance
+            || Vector2.Distance(position, _lastClickPosition) < tolerance;
 
         // All further clicks in quick succession still belong to the object of the first one. But if that is still there, a click beside it
         // is meant for another object.
@@ -179,8 +184,10 @@ public sealed partial class EventSystem
         _isStrayClick = IgnoresStraySecondClicks && IsSecondClick && !isSameTarget;
         _doubleClickLimit = IsSecondClick && _firstClickTarget is { ActiveInHierarchy: false } ? DoubleClickTimeAfterRemoval : DoubleClickTime;
         _secondsSinceClick = 0;
-        if (!IsSecondClick || isSameTarget)
+        if (!IsSecondClick)
             (_firstClickPosition, _firstClickTarget) = (position, target);
+        if (!IsSecondClick || isSameTarget)
+            _lastClickPosition = position;
     }
 
     /// <summary>Returns the object that would receive a press at a position, or the top one if none would. Null if there is no UI.</summary>
