@@ -61,6 +61,14 @@ public sealed class BattleObjectTests : ResTest
         Assert.False(_fighter.MoveToWithDir(_fighter.position, 1, 0));
     }
 
+    [Fact]
+    public void MoveToWithDir_StopsTurning_At180Degrees()
+    {
+        Assert.True(_fighter.MoveToWithDir(0, -10, 0, 180));
+        Assert.Equal(180, _fighter.rotation);
+        Assert.False(_fighter.MoveToWithDir(0, -10, 0, 180));
+    }
+
     [Theory]
     [InlineData(10, 2, 0, 50, true, 4, MoveState.MOVE_STATE_TOTARGET)]
     [InlineData(0.5f, 2, 0, 50, true, 0.5f, MoveState.MOVE_STATE_TOTARGET)]

@@ -120,7 +120,7 @@ public sealed class BattleObjectC(int uid)
         float target_pos_x, float target_pos_y, float spd, bool is_attack, bool check_angle, float target_legion_x, float target_legion_y) =>
         Walk(new Vector2(target_pos_x, target_pos_y), spd, is_attack ? null : new Vector2(target_legion_x, target_legion_y), check_angle);
 
-    /// <summary>The angle of a direction, or 0 if it has no length.</summary>
+    /// <summary>The angle of a direction (180, not -180), or 0 if it has no length.</summary>
     private static float GetAngle(Vector2 direction)
     {
         var length = direction.Length();
@@ -128,7 +128,7 @@ public sealed class BattleObjectC(int uid)
             return 0;
 
         var angle = MathF.Acos(Math.Clamp(direction.Y / length, -1, 1)) * DegreesPerRadian;
-        return direction.X > 0 ? -angle : angle;
+        return direction.X > 0 && angle < 180 ? -angle : angle;
     }
 
     private static Vector2 Rotate(Vector2 offset, float cos, float sin) =>
