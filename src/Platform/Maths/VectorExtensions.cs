@@ -22,4 +22,14 @@ public static class VectorExtensions
         var length = value.Length();
         return length > MinNormalizableLength ? value / length : Vector2.Zero;
     }
+
+    /// <summary>Adds a step to a position, together with what rounding removed from the steps before it.</summary>
+    /// <param name="remainder">What rounding removes from this step. Without it, small steps far from the origin would be lost.</param>
+    public static Vector3 Advance(this Vector3 position, Vector3 step, ref Vector3 remainder)
+    {
+        step += remainder;
+        var next = position + step;
+        remainder = step - (next - position);
+        return next;
+    }
 }

@@ -109,6 +109,22 @@ public sealed class ForceMoveTests : ArmyTest
         }
     }
 
+    [Theory]
+    [InlineData(0.4f, 60)]
+    [InlineData(0.001f, 2)]
+    public void SlowArmy_ArrivesInTime_FarFromOrigin(float distance, float time)
+    {
+        var army = AddSoldiers(1);
+        army.setPos(new Vector3(6000, 0, 3000), Vector3.UnitX);
+        var goal = army.getPos() + new Vector3(distance, 0, distance);
+        army.setMoveSpeedByTime(goal, time);
+        army.goToPosition(goal, null, null);
+        var frames = 0;
+        for (; army.GetIsMoving() && frames < 100_000; frames++)
+            army.MgrUpdate(1 / 60f);
+        Assert.InRange(frames / 60f, time * 0.8f, time * 1.2f);
+    }
+
     /// <param name="step">The distance to the new goal. With 0, the armies keep marching to the old goal, without speed.</param>
     [Theory]
     [InlineData(0)]

@@ -24,6 +24,7 @@ public abstract partial class CharaSLGForce
     private protected bool _unitsRoam;
 
     private float _moveSpeed = 5;
+    private Vector3 _stepRemainder;
     private Vector3 _dest;
     private bool _isMoving;
     private EndWayCallBack? _endCallback;
@@ -111,7 +112,7 @@ public abstract partial class CharaSLGForce
         var step = direction * (_moveSpeed * elapsedTime);
         if (direction != Vector3.Zero && step.LengthSquared() < remaining.LengthSquared())
         {
-            _position += step;
+            _position = _position.Advance(step, ref _stepRemainder);
         }
         else
         {

@@ -7,6 +7,7 @@ public abstract partial class SLGUnitBase
     private const float NotRotating = -1;
 
     private float _moveSpeed;
+    private Vector3 _stepRemainder;
     private string _moveAni = "walk";
     private bool _ignoresY = true;
     private bool _isWalking;
@@ -102,7 +103,7 @@ public abstract partial class SLGUnitBase
         var step = direction * (_moveSpeed * elapsedTime);
         if (step.LengthSquared() < offset.LengthSquared())
         {
-            localPosition = position + step;
+            localPosition = position.Advance(step, ref _stepRemainder);
             return;
         }
 
