@@ -340,6 +340,24 @@ public sealed class SoldierForceTests : ArmyTest
         Assert.InRange(distance, 0, 10);
     }
 
+    [Theory]
+    [InlineData(59.9f, false)]
+    [InlineData(60, true)]
+    public void DirTo_TurnsFormationImmediately_From60Degrees(float angle, bool isImmediate)
+    {
+        var army = AddSoldiers(1);
+        for (var start = 0; start < 360; start += 30)
+        {
+            army.setPos(Vector3.Zero, Direction(start));
+            Seconds(0.2f);
+            army.dirTo(Direction(start + angle), true);
+            Seconds(0.1f);
+            Assert.Equal(isImmediate, Quaternion.Angle(Quaternion.LookRotation(Direction(start + angle)), army.getRotate()) < 1);
+        }
+
+        static Vector3 Direction(float angle) => Vector3.Transform(Vector3.UnitZ, Quaternion.AroundY(angle));
+    }
+
     [Fact]
     public void NullAnimationNames_DoNotStopArmy()
     {

@@ -6,8 +6,10 @@ namespace GameEngine.CharaSLG;
 [LuaVisible]
 public sealed class CharaSLGUnitForce : SingleModelForce
 {
-    /// <summary>Minimum angle, in degrees, at which the formation turns immediately and each soldier takes the nearest slot.</summary>
-    private const float LargeRotationAngle = 60;
+    /// <summary>
+    /// Minimum angle, in degrees, at which the formation turns immediately and each soldier takes the nearest slot. 60, less rounding.
+    /// </summary>
+    private const float LargeRotationAngle = 59.99f;
 
     private const float SlotArrivalDistance = 0.1f;
     private const int MaxSlotCandidates = 5;
