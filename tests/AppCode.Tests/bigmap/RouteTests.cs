@@ -75,12 +75,22 @@ public sealed class RouteTests : OverviewTest
     [InlineData(10, 0, "1001 2", 25)]
     [InlineData(8, 50, "401 1001 2", 25)]
     [InlineData(25, 0, "2", 25)]
+    [InlineData(2.3f, 2.3f, "2", 25)]
     public void GetCityLink_ReturnsRemainingPath_ForElapsedTime(float elapsed, float journeyTime, string expected, float time)
     {
         Build("1-1001:10 1001-2:15");
         var path = Map.GetCityLink(1, 2, elapsed, ref journeyTime, out _);
         Assert.Equal(expected, string.Join(' ', path!.Select(static position => position.X)));
         Assert.Equal(time, journeyTime);
+    }
+
+    /// <summary>A float can't represent all durations of more than 4.6 hours.</summary>
+    [Fact]
+    public void GetCityLink_ReturnsDestination_AtEndOfLongJourney()
+    {
+        Build("1-1001:1 1001-2:16777216");
+        var journeyTime = 0f;
+        Assert.Single(Map.GetCityLink(1, 2, 16777217, ref journeyTime, out _)!);
     }
 
     [Fact]

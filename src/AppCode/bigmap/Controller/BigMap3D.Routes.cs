@@ -62,7 +62,7 @@ public sealed partial class BigMap3D
             return null;
 
         total_time = time;
-        return GetRemainingPath(GetNodePos(start_city), positions!, times!, journeyTime > 0 ? time / journeyTime * move_time : move_time);
+        return GetRemainingPath(GetNodePos(start_city), positions!, times!, journeyTime > 0 ? move_time / journeyTime * time : move_time);
     }
 
     private static Vector4[]? CreateStationaryPath(int cityId, ref float total_time)
@@ -82,17 +82,17 @@ public sealed partial class BigMap3D
         if (elapsedTime <= 0)
             return [start, .. positions];
 
-        var previous = start;
+        var (previous, passedTime) = (start, 0);
         for (var i = 0; i < positions.Length; i++)
         {
-            if (elapsedTime < times[i])
+            if (elapsedTime < passedTime + times[i])
             {
-                var current = Vector4.Lerp(previous, positions[i], Math.Clamp(elapsedTime / times[i], 0, 1));
+                var current = Vector4.Lerp(previous, positions[i], Math.Clamp((elapsedTime - passedTime) / times[i], 0, 1));
                 current.W = previous.W >= 1 && positions[i].W >= 1 ? 1 : 0;
                 return [current, .. positions.AsSpan(i)];
             }
 
-            elapsedTime -= times[i];
+            passedTime += times[i];
             previous = positions[i];
         }
 
