@@ -266,14 +266,20 @@ public sealed class OverviewMapTests : OverviewTest
         }
 
         Assert.Equal(5 / MathF.Tan(15 * MathF.PI / 180), Map.CalcCameraDist(), 1e-3f);
+        Data.baseInfo.max_scale = Map.view_scale = 1;
+        Assert.Equal(60, Map.CalcCameraAngle(), 1e-3f);
+        (Data.baseInfo.max_scale, Map.view_scale) = (1.5f, 0.75f);
+        Assert.Equal(50, Map.CalcCameraAngle(), 1e-3f);
     }
 
-    [Fact]
-    public void ViewScale_ChangesNearFixedCity_OnlyOnItsMap()
+    [Theory]
+    [InlineData(50, 0.8f)]
+    [InlineData(0, 1)]
+    public void ViewScale_ChangesNearFixedCity_OnlyOnItsMap(float range, float expected)
     {
-        PackMaps(static maps => (maps.baseInfo.fix_city, maps.baseInfo.fix_dist) = (maps.cur_scene_type == 1 ? 1 : 0, 50));
+        PackMaps(maps => (maps.baseInfo.fix_city, maps.baseInfo.fix_dist) = (maps.cur_scene_type == 1 ? 1 : 0, range));
         OpenReady(start: 1);
-        Assert.Equal(0.8f, Map.real_view_scale, 1e-5f);
+        Assert.Equal(expected, Map.real_view_scale, 1e-5f);
         OpenReady(2, start: 1);
         Assert.Equal(1, Map.real_view_scale);
     }

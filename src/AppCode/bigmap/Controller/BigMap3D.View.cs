@@ -122,7 +122,7 @@ public sealed partial class BigMap3D
     public float CalcCameraAngle()
     {
         var (scale, low, high) = (real_view_scale, real_min_scale, real_max_scale);
-        return scale <= 1
+        return scale <= 1 && low != 1
             ? view_angle + (max_angle - view_angle) * (1 - (scale - low) / (1 - low))
             : min_angle + (view_angle - min_angle) * (high - scale) / (high - 1);
     }
@@ -193,7 +193,8 @@ public sealed partial class BigMap3D
         }
 
         var offset = new Vector2(_requestedLookPoint.X - city.pos.X, _requestedLookPoint.Z + _wideViewOffsetZ - city.pos.Z);
-        var proximity = Math.Clamp(1 - offset.Length() / _wideViewRange, 0, 1);
+        var distance = offset.Length();
+        var proximity = distance < _wideViewRange ? 1 - distance / _wideViewRange : 0;
         _zoomFactor = DefaultZoomFactor - proximity * (DefaultZoomFactor - CityZoomFactor);
     }
 
