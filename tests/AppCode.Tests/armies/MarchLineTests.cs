@@ -167,6 +167,14 @@ public sealed class MarchLineTests : LineTest
         bool IsOnEdge(Vector3 position) => position.X == low.X || position.X == high.X || position.Z == low.Z || position.Z == high.Z;
     }
 
+    [Fact]
+    public void CheckIsInView_FindsFarEdge_WhenArmyIsAtNearEdge()
+    {
+        var army = CellAt(30, 40) + new Vector3(0.3f, 0, 0);
+        Assert.True(Lines.CheckIsInView(Index(30, 40), Index(30, 10), army, out var start, out var end));
+        Assert.Equal((army, CellAt(30, 20)), (start, end));
+    }
+
     [Theory]
     [InlineData(new[] { 1, 90030, 90032 }, 90031, 90030)]
     [InlineData(new[] { 2, 90030, 90032 }, 90032, 90031)]

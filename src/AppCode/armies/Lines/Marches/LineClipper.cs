@@ -41,15 +41,15 @@ internal sealed class LineClipper
     private static Line GetLineThrough(Vector3 a, Vector3 b) =>
         PointLineOperate.Point2DToLine(PointLineOperate.ToPoint(a), PointLineOperate.ToPoint(b));
 
+    /// <summary>If the inside end is close to an edge, that edge may be intersected, too. So the farthest intersection is used.</summary>
     private static bool TryClipOneEnd(Vector3 insideEnd, ref Vector3 outsideEnd, ReadOnlySpan<Vector3> intersections)
     {
+        var longest = MinLineLength;
         foreach (var intersection in intersections)
         {
-            if (Vector3.Distance(intersection, insideEnd) > MinLineLength)
-            {
-                outsideEnd = intersection;
-                break;
-            }
+            var length = Vector3.Distance(intersection, insideEnd);
+            if (length > longest)
+                (outsideEnd, longest) = (intersection, length);
         }
 
         return outsideEnd.X != 0 || outsideEnd.Z != 0;
