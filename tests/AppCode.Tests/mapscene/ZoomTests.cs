@@ -94,6 +94,12 @@ public sealed class ZoomTests : MapTest
         Assert.Equal(["in"], _events);
         Assert.Equal(HexCoordinates.RCToWorld(s_city.x, s_city.y), Scene.GetPos());
         Run(static () => FindModels().Length == 2 && FindModels().Count(static model => model.SceneObject.ActiveSelf) == 1);
+
+        // The next battle also starts if the view is already at its end.
+        Scene.SetScaleBattleStartFunc((row, _, _) => _events.Add("battle " + row));
+        Scene.StartBattleScale(new(110, 60), 101, null, null);
+        _game.RunFrames();
+        Assert.Equal(["in", "battle 110"], _events);
     }
 
     [Theory]

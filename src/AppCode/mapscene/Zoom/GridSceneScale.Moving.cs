@@ -87,6 +87,8 @@ public sealed partial class GridSceneScale
             return;
         }
 
+        // The end always counts as a change, because the battle may start there.
+        _lastViewDistance = 0;
         if (!SetViewDistance(_targetViewDistance))
             return;
 
