@@ -124,6 +124,13 @@ public sealed class ZoomTests : MapTest
         LuaScriptMgr.SafeDestroy();
     }
 
+    [Theory]
+    [InlineData(17.5f, 10, 50)]
+    [InlineData(9, 10, 100)]
+    [InlineData(24, 25, 100)]       // full size from the start
+    public void Details_GrowUntilEndDistance(float distance, float endDistance, int percent) =>
+        Assert.Equal(percent, GridSceneScale.GetScalePercent(distance, endDistance));
+
     [Fact]
     public void SeasonChange_ReplacesZoomObjects_OnceLoaded()
     {

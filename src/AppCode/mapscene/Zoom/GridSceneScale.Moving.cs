@@ -53,7 +53,7 @@ public sealed partial class GridSceneScale
     /// </summary>
     internal static int GetScalePercent(float distance, float endDistance) => distance >= DetailDistance
         ? 0
-        : Math.Min(100, DeterministicMath.Truncate((DetailDistance - distance) / (DetailDistance - endDistance) * 100));
+        : DeterministicMath.Truncate(Math.Min(100, (DetailDistance - distance) / (DetailDistance - endDistance) * 100));
 
     /// <param name="speed">World units per second. If it is 0 or less, the animation ends in the next frame.</param>
     private void MoveView(float startViewDistance, float targetViewDistance, float distance, float speed)
