@@ -41,7 +41,7 @@ public static class MathUtils
     public static bool isInBoxCheck(
         Vector3 targetPos, Vector3 center, float angle, float width, float range, float bodyRange, bool cutBack)
     {
-        var (sin, cos) = MathF.SinCos(float.DegreesToRadians(angle));
+        var (sin, cos) = float.SinCosPi(angle / 180);       // exact at right angles
         return isInBoxCheck(targetPos, center, new Vector3(sin, 0, cos), width, range, bodyRange, cutBack);
     }
 

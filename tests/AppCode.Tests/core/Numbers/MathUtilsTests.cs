@@ -30,10 +30,12 @@ public sealed class MathUtilsTests
     [InlineData(0, 0, -2, false, true)]
     [InlineData(0, 0, -2, true, false)]
     [InlineData(1, 100, 0, true, false)]
+    [InlineData(-1, 0, 2, false, true)]
     public void IsInBoxCheck_IgnoresHeights(float x, float y, float z, bool cutsBack, bool expected)
     {
         Assert.Equal(expected, MathUtils.isInBoxCheck(new(x, y, z), Vector3.Zero, new Vector3(0, 5, 1), 2, 3, 0, cutsBack));
         Assert.Equal(expected, MathUtils.isInBoxCheck(new(x, y, z), Vector3.Zero, 0, 2, 3, 0, cutsBack));
+        Assert.Equal(expected, MathUtils.isInBoxCheck(new(-x, y, -z), Vector3.Zero, 180, 2, 3, 0, cutsBack));
     }
 
     [Fact]
