@@ -148,10 +148,13 @@ public sealed class TouchSceneHelper
     [LuaVisible(false)]
     public static Vector2 SpringDampen(ref Vector2 velocity, float strength, float deltaTime)
     {
-        var retentionPerMillisecond = 1 - 0.001f * strength;
+        var retentionPerMillisecond = Math.Max(1 - 0.001f * strength, 0);
         var milliseconds = MathF.Round(Math.Min(deltaTime, 1) * 1000);
         var retention = MathF.Pow(retentionPerMillisecond, milliseconds);
-        var offset = velocity * ((retention - 1) / MathF.Log(retentionPerMillisecond)) * FramesPerMillisecond;
+
+        // The time in which the initial velocity would cover the same distance. Without damping, the formula would be 0 / 0.
+        var effectiveMilliseconds = retentionPerMillisecond == 1 ? milliseconds : (retention - 1) / MathF.Log(retentionPerMillisecond);
+        var offset = velocity * effectiveMilliseconds * FramesPerMillisecond;
         velocity *= retention;
         return offset;
     }

@@ -156,13 +156,16 @@ public sealed class TouchSceneHelperTests : IDisposable
         Assert.Equal((clicks, clicks), (_calls.Contains("click"), Engine.Current.UI.Events.IsSecondClick));
     }
 
-    [Fact]
-    public void SpringDampen_ReducesSpeed()
+    [Theory]
+    [InlineData(9, 9.45f, 8.58f)]
+    [InlineData(0, 10.2f, 10)]
+    [InlineData(2000, 0, 0)]
+    public void SpringDampen_ReducesSpeed(float strength, float distance, float speed)
     {
-        var damped = GameObjectHelper.SpringDampen(new Vector2(10, 0), 9, 1 / 60f);
+        var damped = GameObjectHelper.SpringDampen(new Vector2(10, 0), strength, 1 / 60f);
 
-        Assert.Equal(9.45f, damped.X, 0.01f);
-        Assert.Equal(8.58f, damped.Z, 0.01f);
+        Assert.Equal(distance, damped.X, 0.01f);
+        Assert.Equal(speed, damped.Z, 0.01f);
     }
 
     [Theory]
