@@ -13,7 +13,9 @@ public sealed class AnimatedTextureUV : Component, IStep
     void IStep.Step(in FrameTime time)
     {
         if (_renderer != null)
-            SpriteSheet.Show(_renderer.Material!, SpriteSheet.GetFrameIndex(time.Time, framesPerSecond) % frameMax, uvAnimationTileX, uvAnimationTileY);
+            SpriteSheet.Show(
+                _renderer.Material!, SpriteSheet.Wrap(SpriteSheet.GetFrameIndex(time.Time, framesPerSecond), frameMax),
+                uvAnimationTileX, uvAnimationTileY);
     }
 
     protected override void OnCreated() => _renderer = SceneObject.GetComponent<Renderer>();
