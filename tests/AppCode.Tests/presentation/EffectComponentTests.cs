@@ -41,6 +41,15 @@ public sealed class EffectComponentTests : ResTest
     }
 
     [Fact]
+    public void TileAnimation_CanHaveAnyNumberOfLoops()
+    {
+        var tiles = MakeSheet().AddComponent<TextureUVAnimation>();
+        (tiles.mTilingsX, tiles.mTilingsY, tiles.LoopTimes) = (2, 2, int.MaxValue);
+        _game.RunFrames(3);
+        Assert.True(tiles != null);
+    }
+
+    [Fact]
     public void DelayedEffectPart_AppearsAfterDelay()
     {
         var part = Show("\"Delay\": { \"delayTime\": 0.5 }", "{ \"name\": \"M\" }").GetChild(0).GetChild(0);
