@@ -14,7 +14,8 @@ public sealed class DecorationTests : MapTest
         PackMap(1, static map =>
         {
             map.grid_rcobj_dic[GridSceneDefine.GetDataIDByRC(10, 5)] = [Tree(1, 210, 410), Tree(2, 220, 410), Tree(9, 230, 410)];
-            map.grid_rcobj_dic[GridSceneDefine.GetDataIDByRC(10, 19)] = [Tree(1, 790, 410), Tree(1, 780, 410) with { path_type = 9 }];
+            map.grid_rcobj_dic[GridSceneDefine.GetDataIDByRC(10, 19)] =
+                [Tree(101, 770, 410) with { path_type = 1 }, Tree(1, 790, 410), Tree(1, 780, 410) with { path_type = 9 }];
         });
         OpenReady();
         ShowTestArea();

@@ -207,7 +207,7 @@ internal sealed partial class GridTerrain
             var asset = new DecorationAsset(
                 GridSceneDefine.obj_type_define[item.path_type], item.sub_type, "加载场景物体失败:{4}-{0}-{2}-{3}",
                 Season: _season, HasSnow: hasSnow, PathType: item.path_type);
-            var id = 100 * item.path_type + item.sub_type + (hasSnow ? UID_RANGE_SNOWOBJ : 0);
+            var id = (item.path_type << 8) + item.sub_type + (hasSnow ? UID_RANGE_SNOWOBJ : 0);
             var decoration = _decorationPool.Take(id, asset, LayerType.MAPOBJECT_LAYER);
             Place(decoration, item.obj_uid, item.pos);
             decorations.Add(decoration);
