@@ -59,6 +59,15 @@ public sealed class FogTests : IDisposable
     }
 
     [Fact]
+    public void LineOfSight_HasNoGaps_AtTextureEdge()
+    {
+        var revealer = Add(-100, 0, FOW_LOSChecks.EveryUpdate);
+        (revealer.inner, revealer.outer) = (14.5f, 30);
+        Fog.BeginFOW();
+        Assert.All(Enumerable.Range(0, 15), static texel => Assert.True(Fog.IsVisibleEx(-100 - 2 * texel, 0)));
+    }
+
+    [Fact]
     public void RevealerWithHugeRadius_ClearsWholeMap()
     {
         Add(0, 0, FOW_LOSChecks.OnlyOnce).outer = 1e6f;

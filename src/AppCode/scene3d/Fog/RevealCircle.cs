@@ -107,8 +107,9 @@ internal readonly struct RevealCircle
         if (squaredDistance >= _outerRadiusSquared)
             return false;
 
-        var fraction = _innerRadius / MathF.Sqrt(squaredDistance);
-        var (startX, startZ) = (_centerX + Round(stepX * fraction), _centerZ + Round(stepZ * fraction));
+        // In this order, because a radius halfway between two texels must be rounded equally at any distance.
+        var distance = MathF.Sqrt(squaredDistance);
+        var (startX, startZ) = (_centerX + Round(stepX / distance * _innerRadius), _centerZ + Round(stepZ / distance * _innerRadius));
         return (uint)startX < (uint)_size && (uint)startZ < (uint)_size;
     }
 
