@@ -14,6 +14,14 @@ public sealed class TextEffectTests : TextTest
         Assert.Equal((gradient.topColor, gradient.bottomColor), (mesh.Quads[0][0].color, mesh.Quads[2][2].color));
     }
 
+    [Fact]
+    public void TextGradient_HasExactColors_BetweenItsEnds()
+    {
+        UIVertex[] vertices = [.. new[] { 0, 1, 5 }.Select(static y => UIVertex.Default with { position = new Vector3(0, y, 0) })];
+        TextGradient.Paint(vertices, Color.Black, Color.White);
+        Assert.Equal([0, 51, 255], vertices.Select(static vertex => (int)vertex.color.r));
+    }
+
     [Theory]
     [InlineData(TextAlignment.MiddleLeft, 0, 10, 20)]
     [InlineData(TextAlignment.LowerCenter, -10, 0, 10)]

@@ -23,7 +23,7 @@ public sealed class TextGradient : MeshEffect
 
         var height = Math.Max(top - bottom, 1e-5f);
         foreach (ref var vertex in vertices)
-            vertex.color = Lerp(bottomColor, topColor, 1 - (top - vertex.position.Y) / height);
+            vertex.color = Lerp(bottomColor, topColor, (vertex.position.Y - bottom) / height);
     }
 
     private static Color32 Lerp(Color32 from, Color32 to, float fraction) => new(
