@@ -35,13 +35,16 @@ public static class Device
     internal static bool HasSoundCard => Directory.Exists("/dev/snd");
 
     /// <summary>0 to 1, or -1 without a battery.</summary>
-    public static float BatteryLevel =>
-        int.TryParse(ReadFirstLine("/sys/class/power_supply/BAT0/capacity"), out var percent) ? percent / 100f : -1;
+    public static float BatteryLevel => int.TryParse(ReadBatteryFile("capacity"), out var percent) ? percent / 100f : -1;
 
-    public static bool IsBatteryCharging => ReadFirstLine("/sys/class/power_supply/BAT0/status") == "Charging";
+    public static bool IsBatteryCharging => ReadBatteryFile("status") == "Charging";
 
     public static Reachability Reachability =>
         NetworkInterface.GetIsNetworkAvailable() ? Reachability.LocalNetwork : Reachability.None;
+
+    /// <summary>Some laptops count their batteries from 1.</summary>
+    private static string? ReadBatteryFile(string name) =>
+        ReadFirstLine("/sys/class/power_supply/BAT0/" + name) ?? ReadFirstLine("/sys/class/power_supply/BAT1/" + name);
 
     private static string? ReadCpuInfo(string name)
     {
