@@ -79,7 +79,7 @@ local function read(saved)
   return saved.state and saved or { strength = saved[1], state = 'camp', place = { x = saved[2], z = saved[3] } }
 end
 
--- Restores the armies. An army returns home if it was loading, or if its fight was decided.
+-- Restores the armies. An army returns home if it was loading, if its fight was decided, or if an update has removed its enemy.
 function Armies.Load(saved)
   Armies.respawnTimes = saved and saved.rests or {}
   for id, enemy in pairs(enemies) do
@@ -92,7 +92,9 @@ function Armies.Load(saved)
   for i, army in ipairs(Armies) do
     local was = read(last[i] or 1)
     army.strength, army.state, army.goal, army.load, army.place = was.strength, was.state, was.goal, was.load, was.place
-    local isOver = army.state == 'fight' and (Armies.enemies[army.goal.foe] == 0 or army.strength < MIN_STRENGTH)
+    local foe = (army.state == 'fight' or army.state == 'march') and army.goal.foe
+    local isOver = foe and not Armies.enemies[foe]
+      or army.state == 'fight' and (Armies.enemies[foe] == 0 or army.strength < MIN_STRENGTH)
     if isOver or army.state == 'load' then
       army.state = 'back'
     end

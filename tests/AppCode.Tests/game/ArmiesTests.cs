@@ -103,23 +103,25 @@ public sealed class ArmiesTests : GameScriptTest
     }
 
     [Theory]
-    [InlineData("march", 0.5, "march")]
-    [InlineData("camp", 0.5, "camp")]
-    [InlineData("load", 0.5, "back")]
-    [InlineData("back", 0.5, "back")]
-    [InlineData("fight", 0.5, "fight")]
-    [InlineData("fight", 0.1, "back")]
-    public void ArmiesAwayFromHome_Continue_AfterRestart(string state, double strength, string next)
+    [InlineData("march", 0.5, "king", "march")]
+    [InlineData("camp", 0.5, "king", "camp")]
+    [InlineData("load", 0.5, "king", "back")]
+    [InlineData("back", 0.5, "king", "back")]
+    [InlineData("fight", 0.5, "king", "fight")]
+    [InlineData("fight", 0.1, "king", "back")]
+    [InlineData("fight", 0.5, "missing", "back")]
+    [InlineData("march", 0.5, "missing", "back")]
+    public void ArmiesAwayFromHome_Continue_AfterRestart(string state, double strength, string enemy, string next)
     {
         Run($$"""
             Army = Armies[4]
-            Army.state, Army.strength, Army.place, Army.goal = '{{state}}', {{strength}}, { x = 7, z = 9 }, { foe = 'king' }
+            Army.state, Army.strength, Army.place, Army.goal = '{{state}}', {{strength}}, { x = 7, z = 9 }, { foe = '{{enemy}}' }
             Armies.Gather(Army, 2, 4)
             Armies.enemies.king, Armies.enemies.robbers = 0.3, 0
             """);
         Run("Load = Army.load.wood Realm.Save() Army.load, Army.place, Armies.enemies = nil, nil, {} Realm.Load()");
 
-        Assert.Equal([next, strength, 9d, "king", true], RunAll("return Army.state, Army.strength, Army.place.z, Army.goal.foe, Army.load.wood == Load"));
+        Assert.Equal([next, strength, 9d, enemy, true], RunAll("return Army.state, Army.strength, Army.place.z, Army.goal.foe, Army.load.wood == Load"));
         Assert.Equal([0.3, 0d], RunAll("return Armies.enemies.king, Armies.enemies.robbers"));
     }
 
