@@ -74,7 +74,9 @@ public static partial class UGUITools
         var outer = GetWorldCorners(big);
         var inner = GetWorldCorners(small);
         var center = small.Position;
-        var half = (inner[2] - inner[0]) * 0.5f;
+
+        // In a scaled window, the positions of touching edges differ by rounding errors.
+        var half = (inner[2] - inner[0]) * 0.5f - (outer[2] - outer[0]) * 0.0001f;
         return outer[0].X <= center.X - half.X && center.X + half.X <= outer[2].X
             && outer[0].Y <= center.Y - half.Y && center.Y + half.Y <= outer[2].Y;
     }

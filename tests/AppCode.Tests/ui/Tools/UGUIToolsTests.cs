@@ -147,6 +147,17 @@ public sealed class UGUIToolsTests : IDisposable
         Assert.False(UGUITools.IsContainUI(outer, null));
     }
 
+    /// <summary>In a scaled window, the elements' positions are rounded.</summary>
+    [Fact]
+    public void IsContainUI_IncludesElementOfSameSize_InScaledWindow()
+    {
+        _screen.Canvas.AddComponent<CanvasScaler>().ReferenceResolution = new Vector2(1334, 750);
+        var outer = _screen.Add<Image>("outer", _screen.Root, 100, 100, 101, 101).UIRect;
+        var inner = _screen.Add<Image>("inner", outer, 0, 0, 101, 101).UIRect;
+        _screen.Game.RunFrames();
+        Assert.True(UGUITools.IsContainUI(outer, inner));
+    }
+
     [Theory]
     [InlineData(1, 1, true)]
     [InlineData(5, 1, false)]
