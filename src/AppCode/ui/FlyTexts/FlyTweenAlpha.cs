@@ -45,7 +45,7 @@ public sealed class FlyTweenAlpha : FlyTrackTween
 
     public void SetAlpha(float alpha)
     {
-        var byteAlpha = (byte)(alpha * 255);
+        var byteAlpha = (byte)(Math.Clamp(alpha, 0, 1) * 255);
         foreach (var gradient in _gradients)
         {
             if (gradient != null)

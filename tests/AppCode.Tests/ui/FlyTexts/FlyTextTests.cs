@@ -67,6 +67,19 @@ public sealed class FlyTextTests : IDisposable
         Assert.Equal((new Color32(255, 0, 0, 128), true), (gradient.topColor, gradient.Enabled));
     }
 
+    [Theory]
+    [InlineData(1.1f, 255)]
+    [InlineData(0.5f, 127)]
+    [InlineData(-0.1f, 0)]
+    public void SetAlpha_AppliesToGradient(float alpha, byte expected)
+    {
+        var gradient = _screen.Add<Text>("text", _screen.Root).AddComponent<TextGradient>();
+        var tween = gradient.AddComponent<FlyTweenAlpha>();
+        tween.Init();
+        tween.SetAlpha(alpha);
+        Assert.Equal((expected, expected), (gradient.topColor.a, gradient.bottomColor.a));
+    }
+
     [Fact]
     public void Dispose_DuringAnimation_DoesNotAffectNextText()
     {
