@@ -39,6 +39,7 @@ public sealed class RichTextMarkupTests : TextTest
         var placeholderWidth = MeasurePlaceholder();
         Assert.Equal(PlaceholdersFor(40), CountPlaceholders("#pgold#n"));
         Assert.Equal(PlaceholdersFor(20), CountPlaceholders("#pgold,0#n"));
+        Assert.Equal(PlaceholdersFor(22), CountPlaceholders("#pflag,0#n"));
         Assert.Equal(PlaceholdersFor(96), CountPlaceholders("#pgold,-48#n"));
         Assert.Equal(PlaceholdersFor(1000), CountPlaceholders("#pgold,99999999#n"));
         Assert.Equal(PlaceholdersFor(20), CountPlaceholders("#f12#n"));

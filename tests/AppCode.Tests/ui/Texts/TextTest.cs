@@ -9,7 +9,7 @@ public abstract class TextTest : ResTest
 
     protected TextTest()
     {
-        PackAtlas("Global_Common", "coin 20 10", "wide 2000 1");
+        PackAtlas("Global_Common", "coin 20 10", "wide 2000 1", "flag 22 21");
         PackAtlas("Global_Face", "#120001 8 8", "#120002 8 8", "#120003 8 8");
         PackAtlas("Icon_Faction", "lion 8 8");
         PackAtlas("Global_Fly", "gem 8 8");
@@ -18,7 +18,7 @@ public abstract class TextTest : ResTest
         Until(() => isLoaded);
         USpriteMgr.Instance.InitAtlas();
 
-        RichText.InitImageCodeDict(new FakeLuaTable { ["gold"] = "coin", [1d] = "wide" });
+        RichText.InitImageCodeDict(new FakeLuaTable { ["gold"] = "coin", [1d] = "wide", ["flag"] = "flag" });
         RichText.InitColorCodeDict(new FakeLuaTable { ["warn"] = "#ff8800" });
         UICountryCode.InitImageCodeDict(new FakeLuaTable { [7d] = "lion", [8d] = "lion" });
         UICountryCode.InitNameCodeDict(new FakeLuaTable { [7d] = "North" });

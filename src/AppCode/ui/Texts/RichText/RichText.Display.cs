@@ -209,7 +209,7 @@ public sealed partial class RichText
         if (height == 0)
             height = spriteSize.Y;
         height = Math.Abs(height);
-        width = Math.Abs(spriteSize.X / spriteSize.Y * height);
+        width = Math.Abs(spriteSize.X * height / spriteSize.Y);
 
         var scale = Math.Min(1, MaxImageSize / Math.Max(width, height));
         (width, height) = (width * scale, height * scale);
