@@ -182,7 +182,8 @@ public sealed class ITBatch : UIComponent
         var count = 0;
         foreach (var character in text.Content)
         {
-            if (!_font!.TryGetCharacter(character, out var glyph, text.FontSize, text.FontStyle))
+            // Fonts have no glyphs for line breaks and tabs, and would show a box instead.
+            if (char.IsControl(character) || !_font!.TryGetCharacter(character, out var glyph, text.FontSize, text.FontStyle))
                 continue;
 
             var min = start + new Vector2(pen + glyph.MinX, glyph.MinY);

@@ -50,13 +50,13 @@ public sealed class BatchRenderTests : RenderTest
     public void BatchedText_IsCenteredAtBottomEdge()
     {
         var text = Add<Text>(Root, 14, 10, 60, 40);
-        (text.Content, text.FontSize) = ("4 8", 30);
+        (text.Content, text.FontSize) = ("4 8\n", 30);
         _batch.AddText(text);
         _batch.Rebuild();
         var image = Draw();
 
         var textWidth = 0f;
-        foreach (var character in text.Content)
+        foreach (var character in "4 8")
         {
             Assert.True(Font.Default.TryGetCharacter(character, out var glyph, text.FontSize, text.FontStyle));
             textWidth += glyph.MaxX - glyph.MinX;
