@@ -139,7 +139,7 @@ public abstract partial class LoopScrollRect
 
         // Don't scroll past the list's end to align an entry near it.
         var maxDistance = float.MaxValue;
-        if (offset > 0 && !reverseDirection && _shownEndIndex == totalCount && _shownEndIndex > _shownStartIndex)
+        if (offset > 0 && !reverseDirection && !HasEntry(_shownEndIndex) && _shownEndIndex > _shownStartIndex)
             maxDistance = Math.Max(0, GetExtent(_shownEndIndex - 1).End - viewEnd);
         else if (offset < 0 && !HasEarlierEntries && _shownEndIndex > _shownStartIndex)
             maxDistance = Math.Max(0, viewStart - GetExtent(_shownStartIndex).Start);

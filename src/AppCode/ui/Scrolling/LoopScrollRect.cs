@@ -83,7 +83,8 @@ public abstract partial class LoopScrollRect : ScrollRectBase
 
     public bool IsShowStart() => _shownStartIndex == 0;
 
-    public bool IsShowEnd() => _shownEndIndex == totalCount;
+    /// <summary>Always false for an endless list.</summary>
+    public bool IsShowEnd() => totalCount >= 0 && _shownEndIndex == totalCount;
 
     [LuaVisible(false)]
     public int GetChildCount() => content == null ? 0 : content.ChildCount;
@@ -138,7 +139,8 @@ public abstract partial class LoopScrollRect : ScrollRectBase
 
     private protected override void NotifyValueChanged(Vector2 position) => onValueChanged?.Invoke(position);
 
-    private int CountLines(int entryCount) => (entryCount + EntriesPerLine - 1) / EntriesPerLine;
+    /// <summary>Rounds up. In an endless list, the number can be negative.</summary>
+    private int CountLines(int entryCount) => entryCount / EntriesPerLine + (entryCount % EntriesPerLine > 0 ? 1 : 0);
 }
 
 /// <summary>Listeners receive an entry's object and its index in the data.</summary>

@@ -186,6 +186,29 @@ public sealed class LoopListTests : LoopListTest
         list.SetDataCount(-1, 1);
         list.RefillCells(-20);
         Assert.Equal((-20, -16), (list.GetShowStart(), list.GetShowEnd()));
+        list.RefillCells(-6);
+        Assert.False(list.IsShowEnd());
+    }
+
+    [Fact]
+    public void EndlessList_ScrollsFromNegativeToPositiveIndex()
+    {
+        var list = AddList();
+        list.SetDataCount(-1, 1);
+        list.RefillCells(-20);
+        list.ShowIndex(20, 2000);
+        _screen.Game.RunFrames(200);
+        Assert.Equal(500, TopOf(list.GetChildObj(20 - list.GetShowStart())), 0.1);
+    }
+
+    [Fact]
+    public void EndlessReversedGrid_KeepsPosition_AtNegativeIndices()
+    {
+        var list = AddList(reversed: true, columns: 3);
+        list.SetDataCount(-1, 1);
+        list.RefillCells(11);
+        list.SetDataCount(-1, 2);
+        Assert.Equal((-27, -13), (list.GetShowStart(), list.GetShowEnd()));
     }
 
     [Fact]
