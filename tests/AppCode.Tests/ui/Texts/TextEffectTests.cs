@@ -95,6 +95,17 @@ public sealed class TextEffectTests : TextTest
     }
 
     [Fact]
+    public void VerticalText_FillsWholeColumn_DespiteRounding()
+    {
+        var text = Add<Text>(0, 0, 300, 84);
+        (text.FontSize, text.Content) = (14, "一二三四五六七");
+        text.AddComponent<VerticalText>().spacing = 1.2f;
+        var mesh = text.AddComponent<MeshReader>();
+        _game.RunFrames();
+        Assert.Single(mesh.Quads.Select(static quad => MathF.Round(quad[0].position.X + quad[2].position.X)).Distinct());
+    }
+
+    [Fact]
     public void TextSelector_AllowsCopying_AfterLongPress()
     {
         var text = Add<Text>(100, 100, 400, 100);

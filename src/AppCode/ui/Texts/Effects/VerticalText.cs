@@ -5,6 +5,9 @@ public sealed class VerticalText : MeshEffect
     private const int StepsPerRow = 5;
     private const int StepsPerCharacter = 4;
 
+    /// <summary>By how much of a row a column may be too low for its last one, due to rounding.</summary>
+    private const float RowTolerance = 0.001f;
+
     /// <summary>Row height, as a multiple of the font size.</summary>
     public float spacing = 1;
 
@@ -26,7 +29,7 @@ public sealed class VerticalText : MeshEffect
         _rowHeight = spacing * text.FontSize;
         _firstCharacterX = rect.XMax - text.FontSize / 2;
         _firstCharacterY = rect.YMax - text.FontSize / 2;
-        PlaceCharacters(mesh.Vertices, text.Content, Math.Max(1, (int)(rect.height / _rowHeight)));
+        PlaceCharacters(mesh.Vertices, text.Content, Math.Max(1, (int)(rect.height / _rowHeight + RowTolerance)));
     }
 
     private void PlaceCharacters(Span<UIVertex> vertices, string content, int rowsPerColumn)
