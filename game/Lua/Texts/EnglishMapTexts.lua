@@ -9,7 +9,7 @@ local texts = {
   ['map.owner.0'] = 'unclaimed land', ['map.owner.1'] = 'your land', ['map.owner.2'] = 'allied land',
   ['map.owner.3'] = 'enemy land',
   ['map.water'] = 'Water. Armies can only cross it on bridges.',
-  ['map.mist'] = 'Nobody has come back from this mist yet. An army can lift it.',
+  ['map.mist'] = 'Nobody has come back from this mist yet. An army that gets there will lift it.',
   ['map.meet.robbers'] = 'Robbers are lying in wait here. Choose an army to drive them out!',
   ['map.meet.guards'] = 'The guards of Heathwick, your enemy. Choose an army to fight them!',
   ['map.meet.king'] = 'The Bear King roams these meadows. Choose an army to fight him!',
