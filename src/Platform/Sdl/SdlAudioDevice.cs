@@ -47,6 +47,12 @@ internal sealed unsafe class SdlAudioDevice : IDisposable
         _stream = SDL_OpenAudioDeviceStream(SDL_AUDIO_DEVICE_DEFAULT_PLAYBACK, &format, &AddSamples, GCHandle<SdlAudioDevice>.ToIntPtr(_handle));
     }
 
+    /// <summary>
+    /// Held while SDL initializes its audio. If it finds no sound server, it frees a lock that it also takes whenever the main thread polls
+    /// events, which would then change memory that has a new owner.
+    /// </summary>
+    public static Lock InitializationLock { get; } = new();
+
     /// <summary>Plays the mixer's sound on the default device.</summary>
     /// <param name="failureReason">Empty on success.</param>
     public static SdlAudioDevice? TryOpen(SoundMixer mixer, out string failureReason)
@@ -62,7 +68,9 @@ internal sealed unsafe class SdlAudioDevice : IDisposable
         // otherwise keeps its own. The playback thread must not get real-time priority: Linux kills programs whose real-time threads run
         // for too long without a pause, and mixing may start a garbage collection.
         SDL_SetHint(SDL_HINT_THREAD_PRIORITY_POLICY, "rr"u8);
-        var isInitialized = SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
+        bool isInitialized;
+        lock (InitializationLock)
+            isInitialized = SDL_InitSubSystem(SDL_InitFlags.SDL_INIT_AUDIO);
         SDL_ResetHint(SDL_HINT_THREAD_PRIORITY_POLICY);
         if (!isInitialized)
         {

@@ -15,9 +15,13 @@ internal sealed unsafe class SdlWindow : IWindow, IGlSurface
     /// <summary>Minimum width and height. With a large scale, a maximized window isn't much higher than this.</summary>
     private const int MinSize = 360;
 
+    /// <summary>Without a sound server, SDL needs about a millisecond to find out, or longer while all cores are busy.</summary>
+    private const int MaxAudioWaitMilliseconds = 100;
+
     private SDL_Window* _window;
     private SDL_GLContextState* _context;
     private WaylandConnection? _wayland;
+    private bool _isSoundServerHanging;
 
     public SdlWindow(string title, int width, int height, bool isHidden, bool isExactSize)
     {
@@ -80,9 +84,20 @@ internal sealed unsafe class SdlWindow : IWindow, IGlSurface
 
     public void PumpEvents(IInputSink sink)
     {
-        SDL_Event sdlEvent;
-        while (SDL_PollEvent(&sdlEvent))
-            Handle(sdlEvent, sink);
+        // A sound server that hangs may delay one frame, but not all.
+        var isLocked = SdlAudioDevice.InitializationLock.TryEnter(_isSoundServerHanging ? 0 : MaxAudioWaitMilliseconds);
+        _isSoundServerHanging = !isLocked;
+        try
+        {
+            SDL_Event sdlEvent;
+            while (SDL_PollEvent(&sdlEvent))
+                Handle(sdlEvent, sink);
+        }
+        finally
+        {
+            if (isLocked)
+                SdlAudioDevice.InitializationLock.Exit();
+        }
     }
 
     public void Resize(int width, int height, bool fullScreen)
