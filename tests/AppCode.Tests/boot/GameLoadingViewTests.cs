@@ -147,6 +147,10 @@ public sealed class GameLoadingViewTests : IDisposable
         _view.StopAll();
         _game.RunFrames(20);
         Assert.Equal(0.6f, _view.progress, 0.001f);
+
+        _view.SetProgress(1.2f, "Too far");
+        _view.SmoothLoading(1, 0.5f, "Next");
+        Assert.Equal("Next 0%", Label);
     }
 
     [Fact]

@@ -139,7 +139,7 @@ public sealed partial class GameLoadingView
         isAutoShowHide = true;
         delayDisapperTime = 0.1f;
         _customContent = content;
-        var isLoading = HasOnlySceneTask() && !IsFinished;
+        var isLoading = HasOnlySceneTask() && progress < 1 - ProgressTolerance;
         if (!HasOnlySceneTask())
             TrackOnlySceneTask();
 
