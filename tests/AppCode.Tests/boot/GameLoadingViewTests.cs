@@ -50,6 +50,8 @@ public sealed class GameLoadingViewTests : IDisposable
         _view.SetTaskProgresses([3.0, 9.0, 0.25, 0.75]);
         _view.SetTaskProg(GameLoadingTaskType.GameScene, 1);
         Assert.Equal("EnterScene 75%", Label);
+        _view.SetTaskProg(GameLoadingTaskType.GameScene, -1e-9f);
+        Assert.Equal("EnterScene 0%", Label);
     }
 
     [Theory]

@@ -171,7 +171,7 @@ public sealed partial class GameLoadingView
     public void SetProgress(float p, GameLoadingTaskType t = GameLoadingTaskType.None)
     {
         var text = t == GameLoadingTaskType.GameScene && _customContent.Length > 0 ? _customContent : GetTaskText(t);
-        ShowProgress(p, string.Create(CultureInfo.InvariantCulture, $"{text} {MathF.Round(p * 100):F0}%"));
+        ShowProgress(p, string.Create(CultureInfo.InvariantCulture, $"{text} {(int)MathF.Round(p * 100)}%"));
         AutoShowOrHide();
     }
 
