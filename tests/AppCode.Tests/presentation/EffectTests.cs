@@ -149,6 +149,22 @@ public sealed class EffectTests : ResTest
     }
 
     [Fact]
+    public void Trail_StaysShort_WhenFollowedObjectReappears()
+    {
+        Pack("Effect/common/comet.assetbundle", ("comet.object", """{ "components": { "TrailRenderer": {} } }"""));
+        var army = new SceneObject("army");
+        var effect = Show("comet").mountEffectTran(army.Transform, true, false, Vector3.Zero);
+        var trail = effect.SceneObject.GetInChildren<TrailRenderer>()!;
+        trail.Enabled = true;
+        foreach (var isVisible in new[] { true, false, true })
+        {
+            army.SetActive(isVisible);
+            _game.RunFrames(20);
+            Assert.InRange(trail.WorldBounds.Extents.X, 0, 2);
+        }
+    }
+
+    [Fact]
     public void PooledEffect_HasOriginalAppearance()
     {
         var effect = Show("spark");

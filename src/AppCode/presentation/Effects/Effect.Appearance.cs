@@ -147,7 +147,13 @@ public sealed partial class Effect
 
     private void Follow()
     {
-        if (_isFollowing && _anchor != null)
-            Transform.Position = _anchor.SceneObject.ActiveInHierarchy ? _anchor.Position + _anchorOffset : s_offscreenPosition;
+        if (!_isFollowing || _anchor == null)
+            return;
+
+        // When the object appears or disappears, trails would connect it with the off-screen position.
+        var isVisible = _anchor.SceneObject.ActiveInHierarchy;
+        if (_instance != null && isVisible == (Transform.Position == s_offscreenPosition))
+            _instance.ClearTrails();
+        Transform.Position = isVisible ? _anchor.Position + _anchorOffset : s_offscreenPosition;
     }
 }

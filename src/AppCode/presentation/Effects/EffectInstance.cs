@@ -78,6 +78,15 @@ internal sealed class EffectInstance : Component
         }
     }
 
+    public void ClearTrails()
+    {
+        foreach (var trail in _trails)
+        {
+            if (trail != null)
+                trail.Clear();
+        }
+    }
+
     /// <summary>Restores the initial state, which effects and scripts may have changed.</summary>
     public void RestoreInitialState()
     {
