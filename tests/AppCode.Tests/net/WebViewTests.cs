@@ -150,6 +150,19 @@ public sealed class WebViewTests : IDisposable
     }
 
     [Fact]
+    public void Dispose_CancelsLoading()
+    {
+        _web.Init();
+        _web.Load("a");
+        _game.RunFrames();
+        _web.Dispose();
+        _web.Init();
+        _game.RunFrames(3);
+        Assert.Equal(["begin a"], _reports);
+        Assert.False(Panel!.IsVisible);
+    }
+
+    [Fact]
     public void Init_Throws_OutsideCanvas()
     {
         var lost = new SceneObject("Lost").AddComponent<WebViewHelper>();

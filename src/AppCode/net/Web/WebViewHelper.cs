@@ -37,7 +37,11 @@ public sealed class WebViewHelper : Component
     public void Dispose()
     {
         if (_view != null)
+        {
+            _view.Stop();       // it still exists until the end of the frame, and would report to the next view
             _view.SceneObject.Destroy();
+        }
+
         (_view, _reappearsOnResume) = (null, false);
     }
 
