@@ -118,13 +118,15 @@ end
 function GeneralView:ShowGeneral()
   self.camera = cameras:getUITextureCamera('general', PICTURE_WIDTH, PICTURE_HEIGHT)
   self.camera:setTexture(self:Get('March/Picture', Platform.RawImage), false)
+  local spin = self:Get('March/Picture', USpinModel)
+  spin.Enabled = false  -- without the general, it would rotate the picture
   self.figure = GameEngine.ResNS.LoadGoItem.New(FIGURE, function(copy)
     UGUITools.SetLayer(copy, Platform.Layers.IndexOf 'Model')
     self:Get('Banner/Cloth/Sheet', UIDrawerTexture):SetTextureToEffect(copy.Transform:Find('Banner').SceneObject)
     self.camera:AttachObject(copy, HEIGHT)
     self.camera:SetCameraPosition(0, HEIGHT * 0.6, -HEIGHT * 3.4)
     copy.Transform.LocalEulerAngles = Vector3(0, 105, 0)
-    self:Get('March/Picture', USpinModel).target = copy.Transform
+    spin.target, spin.Enabled = copy.Transform, true
   end, nil)
   self.figure:StartLoad(false)
 end

@@ -108,4 +108,16 @@ public sealed class DeedsTests : PlayTest
 
         Assert.Equal([true, 1d], RunAll("return require('Game/Cloth').IsPainted(), Quests.DeedCount 'banner'"));
     }
+
+    [Fact]
+    public void DragOverGeneral_DoesNotTurnThePicture_BeforeHeIsLoaded()
+    {
+        Load("GeneralView");
+        Open("GeneralView");
+        var picture = PositionOf("March/Picture");
+
+        Drag(picture, picture + new Vector2(30, 0));
+
+        Assert.Equal(0d, Run("return GeneralView:Find('March/Picture').LocalEulerAngles.y"));
+    }
 }
