@@ -81,7 +81,7 @@ public sealed class UButton : Selectable, IPointerClickHandler
 
     protected override void OnDisabled()
     {
-        _isHeld = _isLongPress = false;
+        _isHeld = false;
         base.OnDisabled();
     }
 }

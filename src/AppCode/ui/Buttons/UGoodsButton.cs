@@ -142,7 +142,7 @@ public sealed class UGoodsButton : Component, IPointerDownHandler, IPointerUpHan
         StopAllCoroutines();
         _isDragCanceled |= _isDragging;
         _clickCount = 0;
-        _isDragging = _isPressed = _isLongPress = false;
+        _isDragging = _isPressed = false;
     }
 
     private IEnumerator RaiseClickEvents(PointerEvent eventData)

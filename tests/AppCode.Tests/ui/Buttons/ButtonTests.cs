@@ -32,10 +32,15 @@ public sealed class ButtonTests : IDisposable
         Assert.Equal(["down", "up", "down", "up", "down", "up", "double"], _events);
     }
 
-    [Fact]
-    public void GoodsButton_DoesNotClick_WhenHeld()
+    /// <summary>Lists hide their entries for a moment when scripts refresh them.</summary>
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void GoodsButton_DoesNotClick_WhenHeld(bool isRefreshed)
     {
-        AddGoodsButton();
+        var button = AddGoodsButton();
+        button.onLongPress!.AddListener(() => button.SceneObject.SetActive(!isRefreshed));
+        button.onLongPress.AddListener(() => button.SceneObject.SetActive(true));
         _screen.Press(50, 50);
         Wait(2.1);
         _screen.Release();
@@ -126,8 +131,8 @@ public sealed class ButtonTests : IDisposable
         button.SceneObject.SetActive(true);
         _events.Clear();
         Wait(0.5);
-        Assert.Empty(_events);
         _screen.Release();
+        Assert.Empty(_events);
         _screen.Press(50, 50);
         _screen.Release();
         Assert.Contains("click", _events);
