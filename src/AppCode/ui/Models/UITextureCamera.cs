@@ -41,6 +41,8 @@ public sealed class UITextureCamera
     [LuaVisible(false)]
     public string CurrentName => _name;
 
+    internal bool IsDestroyed => _cameraTexture == null || _stage == null;
+
     private static int ModelLayer => Layers.IndexOf(LayerType.MODEL_LAYER);
 
     private Vector3 StagePosition => new(_index * 100f, 100, 0.29f);

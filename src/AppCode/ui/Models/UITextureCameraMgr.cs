@@ -45,7 +45,9 @@ public sealed class UITextureCameraMgr
     public UITextureCamera getUITextureCameraDepth(string name, int width, int height, int depth)
     {
         UITextureCamera camera;
-        if (_idleCameras.TryGetValue(GetPoolKey(width, height, depth), out var idle) && idle.Count > 0)
+        var idle = _idleCameras.GetValueOrDefault(GetPoolKey(width, height, depth));
+        idle?.RemoveAll(static camera => camera.IsDestroyed);       // scripts can destroy cameras, too
+        if (idle is { Count: > 0 })
         {
             camera = idle[^1];
             idle.RemoveAt(idle.Count - 1);

@@ -34,6 +34,15 @@ public sealed class TextureCameraTests : IDisposable
     }
 
     [Fact]
+    public void CameraDestroyedByScript_IsNotReused()
+    {
+        var camera = _manager.getUITextureCamera("general", 256, 256);
+        camera.destory();
+        _manager.destroyCamera(camera);
+        Assert.NotSame(camera, _manager.getUITextureCamera("general", 256, 256));
+    }
+
+    [Fact]
     public void SetCameraRotate_KeepsModelCentered()
     {
         var camera = _manager.getUITextureCamera("general", 256, 256);
