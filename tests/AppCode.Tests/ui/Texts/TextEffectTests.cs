@@ -145,6 +145,13 @@ public sealed class TextEffectTests : TextTest
         selector.ChangeText();
         Assert.Equal((false, true), (field.Enabled, text.RichText));
 
+        // A hidden text isn't notified when the pointer is released.
+        selector.OnPointerDown(new PointerEvent());
+        text.SceneObject.SetActive(false);
+        text.SceneObject.SetActive(true);
+        _game.RunFrames(40);
+        Assert.False(field.Enabled);
+
         void Press(double seconds, bool leaves = false)
         {
             _game.Window.PendingEvents.Enqueue(sink => sink.OnPointerMoved(new Vector2(120, 150)));

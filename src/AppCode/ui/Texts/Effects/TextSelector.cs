@@ -89,6 +89,8 @@ public sealed class TextSelector : UIComponent, IStep, IPointerDownHandler, IPoi
             ActiveInputField(false);        // a script has replaced the selected text
     }
 
+    protected override void OnDisabled() => _isPointerDown = false;
+
     private void AddField()
     {
         var button = GetComponent<Button>();
