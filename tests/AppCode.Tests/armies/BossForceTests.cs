@@ -91,6 +91,20 @@ public sealed class BossForceTests : BossTest
         Assert.True(unit.isStand());
     }
 
+    [Fact]
+    public void Boss_ReappearsBesideItsArmy_AfterHiddenMarch()
+    {
+        var (army, unit) = AddBoss(7);
+        army.goToPosition(new Vector3(20, 0, 0), null, null);
+        Seconds(1);
+        army.SetVisible(false);
+        Seconds(4);
+        army.SetVisible(true);
+        Assert.Equal(army.getPos(), unit.GetPos());
+        Seconds(0.2f);
+        Assert.True(unit.isStand());
+    }
+
     // In at least one of these cases, the unit is between two steps.
     [Theory]
     [InlineData(1)]

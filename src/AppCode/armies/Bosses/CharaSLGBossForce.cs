@@ -49,6 +49,9 @@ public sealed class CharaSLGBossForce : CharaSLGForce
         if (flag == _isVisible)
             return;
 
+        // While it was hidden, the boss didn't follow its army.
+        if (flag && !_boss!.IsDead)
+            setUnitPos(true, true);
         _isVisible = flag;
         UpdateVisibility();
     }
