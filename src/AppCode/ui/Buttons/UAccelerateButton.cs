@@ -70,7 +70,7 @@ public sealed class UAccelerateButton : Selectable
 
     protected override void StepControl(in FrameTime time)
     {
-        if (!_isHeld)
+        if (!_isHeld || !IsInteractable())
             return;
 
         if (_isLongPress)

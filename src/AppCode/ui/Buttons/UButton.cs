@@ -65,7 +65,7 @@ public sealed class UButton : Selectable, IPointerClickHandler
 
     protected override void StepControl(in FrameTime time)
     {
-        if (!_isHeld)
+        if (!_isHeld || !IsInteractable())
             return;
 
         if (!_isLongPress && time.Time - _pressStartTime >= longPressDuration)

@@ -162,6 +162,23 @@ public sealed class ButtonTests : IDisposable
     }
 
     [Fact]
+    public void HeldButton_StopsRepeating_WhenNotInteractable()
+    {
+        var (button, plus) = (AddPressable<UButton>("button"), AddPressable<UAccelerateButton>("plus"));
+        plus.UIRect.AnchoredPosition += new Vector2(200, 0);
+        foreach (var (held, x, onPress) in new (Selectable, float, ListenerList)[] { (button, 50, button.onPress), (plus, 250, plus.onPress) })
+        {
+            Record(onPress, "press");
+            onPress.AddListener(() => held.Interactable = false);
+            _screen.Press(x, 50);
+            Wait(1);
+            _screen.Release();
+        }
+
+        Assert.Equal(["press", "press"], _events);
+    }
+
+    [Fact]
     public void PressThroughAnotherElement_EndsOnRelease_Anywhere()
     {
         var (lower, plus, top) = (AddPressable<UButton>("lower"), AddPressable<UAccelerateButton>("plus"), AddPressable<UButton>("top"));
