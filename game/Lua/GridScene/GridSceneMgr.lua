@@ -82,6 +82,10 @@ local function moveTo(position)
   GridSceneMgr.ResetCamera()
 end
 
+local function clampScale(scale)
+  return math.max(scene.min_scale, math.min(scale, scene.max_scale))
+end
+
 local function zoomAt(pixel, factor)
   if closeScene then
     return
@@ -93,7 +97,7 @@ local function zoomAt(pixel, factor)
     return
   end
 
-  local scale = math.max(scene.min_scale, math.min(scene.view_scale * factor, scene.max_scale))
+  local scale = clampScale(scene.view_scale * factor)
   if scale == scene.view_scale then
     return
   end
@@ -300,7 +304,7 @@ function GridSceneMgr.Open(onReady)
   scene:Open(MapCities.MAP, VERSION, function()
     Try(MapWeather.Open, scene:GetRCState(MapCities.HOME_ROW, MapCities.HOME_COLUMN))
     Try(GridSceneMgr.ApplyLight)
-    scene.view_scale = FIRST_SCALE
+    scene.view_scale = clampScale(FIRST_SCALE)
     Try(GridSceneMgr.GoHome)
     Try(GridSceneMgr.EnableTouch)
     ScreenResizeHelper.AddCallback(function() moveTo(center - centerOffset()) end)

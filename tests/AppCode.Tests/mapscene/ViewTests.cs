@@ -166,6 +166,10 @@ public sealed class ViewTests : MapTest
 
         Assert.Equal(distance, Scene.CalcCameraDist(), 0.01f);
         Assert.Equal(angle, Scene.CalcCameraAngle(), 0.01f);
+
+        // A map's settings may prevent zooming.
+        Scene.min_scale = Scene.max_scale = Scene.view_scale = 1;
+        Assert.Equal(70, Scene.CalcCameraAngle());
     }
 
     [Theory]
