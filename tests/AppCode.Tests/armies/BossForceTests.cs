@@ -105,6 +105,18 @@ public sealed class BossForceTests : BossTest
         Assert.True(unit.isStand());
     }
 
+    [Fact]
+    public void SlowBoss_Arrives_FarFromOrigin()
+    {
+        var (army, unit) = AddBoss(7);
+        army.setPos(new Vector3(6000, 0, 6000), Vector3.UnitX);
+        army.setMoveSpeed(0.2f);
+        army.goToPosition(new Vector3(6000.4f, 0, 6000.4f), null, null);
+        _game.RunFrames(1000);
+        Assert.InRange(Vector3.Distance(army.getPos(), unit.GetPos()), 0, 0.01f);
+        Assert.True(unit.isStand());
+    }
+
     // In at least one of these cases, the unit is between two steps.
     [Theory]
     [InlineData(1)]

@@ -12,6 +12,7 @@ internal sealed class SLGBossLogicCtrl(SLGBossRenderObj boss)
 
     private readonly SLGBossBaseCtrl _boundsCtrl = new(boss.SceneObject, CapsuleRadius, CapsuleHeight, 0);
     private float _moveSpeed = DefaultMoveSpeed;
+    private Vector3 _stepRemainder;
     private Vector3 _dest;
     private bool _isWalking;
     private CharaSLGForce.EndWayCallBack? _endCallback;
@@ -90,7 +91,7 @@ internal sealed class SLGBossLogicCtrl(SLGBossRenderObj boss)
         var hasArrived = (_ignoresY ? offset with { Y = 0 } : offset).Length() < ArrivalDistance;
         if (!hasArrived && step.LengthSquared() < offset.LengthSquared())
         {
-            boss.SetPos(boss.GetPos() + step);
+            boss.SetPos(boss.GetPos().Advance(step, ref _stepRemainder));
             return;
         }
 
