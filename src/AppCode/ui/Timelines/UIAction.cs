@@ -7,6 +7,9 @@ public sealed class UIAction
     /// <summary>Added to the duration to mark an action as ended.</summary>
     private const float EndedTimeOffset = 0.1f;
 
+    /// <summary>An action counts as ended this many seconds early, because its start and duration are rounded.</summary>
+    private const float TimeTolerance = 0.0001f;
+
     /// <summary>Easing curve from 0 to 1, which may overshoot. Without one, the values change linearly.</summary>
     public Curve? curve;
 
@@ -105,7 +108,7 @@ public sealed class UIAction
         if (time < 0)
             return;
 
-        if (time < last_time)
+        if (time < last_time - TimeTolerance)
             ActionExecToTime(time, scripts);
         else
             ActionEnd();

@@ -87,6 +87,17 @@ public sealed class TimelineTests : IDisposable
     }
 
     [Fact]
+    public void PlayToTime_EndsLastAction_DespiteRounding()
+    {
+        _player.playable_list = [new() { name = "hide", last_time = 0.7f, action_list = [new()
+        {
+            bind_obj = _image.SceneObject, start_time = 0.1f, last_time = 0.6f, action_type = UIAnimationType.Active, f_arg1 = 1,
+        }] }];
+        _player.PlayToTime("hide", 1);
+        Assert.False(_image.SceneObject.ActiveSelf);
+    }
+
+    [Fact]
     public void ActionTypes_AnimateTheirProperties_AlongCurve()
     {
         var image = _screen.Add<RawImage>("picture", _screen.Root);
