@@ -130,7 +130,8 @@ public sealed class UIFollowTarget : UIComponent, ILateStep
 
     private void MoveTowards(Vector3 worldPosition, float deltaTime)
     {
-        if (lerp_value != 0)
+        // An element that comes back into view doesn't fly in from its off-screen position.
+        if (lerp_value != 0 && UIRect.LocalPosition != s_offscreenPosition)
             worldPosition = Vector3.Lerp(UIRect.Position, worldPosition, Math.Clamp(deltaTime * lerp_value, 0, 1));
         var local = UIRect.Parent is Transform parent ? parent.InverseTransformPoint(worldPosition) : worldPosition;
         FollowTargetProjector.MoveTo(UIRect, local with { Z = 0 });

@@ -131,9 +131,8 @@ public sealed class FollowTests : IDisposable
         Assert.False(follower.Enabled);
         Assert.Null(follower.target);
 
-        // A new target is followed again.
+        // A new target is followed again, without a flight from the off-screen position.
         follower.SetTarget(new SceneObject("Camp").Transform);
-        _screen.Game.RunFrames(30);
         Assert.Equal(0, _nameplate.Position.X, 0.1f);
     }
 
