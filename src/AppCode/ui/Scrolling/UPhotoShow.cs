@@ -151,7 +151,7 @@ public sealed class UPhotoShow : UIComponent, IBeginDragHandler, IDragHandler, I
         var position = _content!.LocalPosition;
         position[Axis] = _endOffset * progress;
         _content.LocalPosition = position;
-        if (progress is > 0 and < 1)
+        if (_sweepTime < SweepDuration)
             return;
 
         (_isWaiting, _waitTime) = (true, 0);

@@ -50,6 +50,16 @@ public sealed class PhotoShowTests : IDisposable
         Assert.Equal(position, content.LocalPosition.Y, 12f);
     }
 
+    /// <summary>After many days, several frames have the same rounded time.</summary>
+    [Fact]
+    public void PhotoStrip_StillScrolls_AfterManyDays()
+    {
+        _screen.Game.Time.Advance(1 << 20);
+        AddShow(out var content);
+        _screen.Game.RunFrames(64 * (3 + 5));
+        Assert.InRange(content.LocalPosition.Y, 400, 600);
+    }
+
     private UPhotoShow AddShow(out UIRect content)
     {
         var show = _screen.Add<UPhotoShow>("show", _screen.Root, 0, 0, 400, 400);
