@@ -27,7 +27,6 @@ public sealed class UPhotoShow : UIComponent, IBeginDragHandler, IDragHandler, I
     private Vector3 _returnPosition;
     private Vector3 _releasePosition;
     private Vector2 _pointerStartPosition;
-    private float _endOffset;
     private float _lastStepTime;
     private float _sweepTime;
     private float _glideTime;
@@ -35,18 +34,29 @@ public sealed class UPhotoShow : UIComponent, IBeginDragHandler, IDragHandler, I
 
     private int Axis => vertical ? 1 : 0;
 
+    /// <summary>The content's position that shows the strip's end. Changes with the view's size.</summary>
+    private float EndPosition
+    {
+        get
+        {
+            if (_content!.ChildCount == 0)
+                return 0;
+
+            // Scrolling forward moves the content up or to the left.
+            var length = Layout.GetMinSize((UIRect)_content.GetChild(0), Axis) - UIRect.Rect.Size[Axis];
+            return vertical ? length : -length;
+        }
+    }
+
     /// <summary>Finds the strip at "ViewPoint/Content" and shows its start.</summary>
     public void Init()
     {
         _scrollView = GetComponent<ScrollView>();
         _content = Transform.Find("ViewPoint/Content") as UIRect;
-        if (_content == null || _content.ChildCount == 0)
+        if (_content == null)
             return;
 
         (_content.AnchorMin, _content.AnchorMax, _content.Pivot) = (new Vector2(0, 1), new Vector2(1, 1), new Vector2(0, 1));
-        var length = Layout.GetMinSize((UIRect)_content.GetChild(0), Axis) - UIRect.Rect.Size[Axis];
-        // Scrolling forward moves the content up or to the left.
-        _endOffset = vertical ? length : -length;
         _content.LocalPosition = Vector3.Zero;
     }
 
@@ -149,7 +159,7 @@ public sealed class UPhotoShow : UIComponent, IBeginDragHandler, IDragHandler, I
             progress = 1 - progress;
 
         var position = _content!.LocalPosition;
-        position[Axis] = _endOffset * progress;
+        position[Axis] = EndPosition * progress;
         _content.LocalPosition = position;
         if (_sweepTime < SweepDuration)
             return;

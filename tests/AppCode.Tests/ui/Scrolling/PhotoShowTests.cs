@@ -60,6 +60,17 @@ public sealed class PhotoShowTests : IDisposable
         Assert.InRange(content.LocalPosition.Y, 400, 600);
     }
 
+    [Fact]
+    public void PhotoStrip_ScrollsToItsEnd_AfterViewIsResized()
+    {
+        _screen.Game.Time.Advance(10);
+        var show = AddShow(out var content);
+        _screen.Game.RunFrames();
+        show.UIRect.SetSize(1, 300);
+        _screen.Game.RunFrames(64 * (3 + 10 + 1));
+        Assert.Equal(1100, content.LocalPosition.Y);
+    }
+
     private UPhotoShow AddShow(out UIRect content)
     {
         var show = _screen.Add<UPhotoShow>("show", _screen.Root, 0, 0, 400, 400);
