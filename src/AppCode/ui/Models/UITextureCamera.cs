@@ -8,7 +8,7 @@ public sealed class UITextureCamera
     private const int SampleCount = 4;
     private const float CameraDrawOrder = 3;
     private const float FieldOfView = 30;
-    private const float FarClip = 50;
+    private const float MinFarClip = 50;
 
     private readonly uint _index;
     private readonly SceneObject _stage;
@@ -184,7 +184,7 @@ public sealed class UITextureCamera
         var radius = Math.Max(_modelBounds.Extents.Length(), 0.0001f);
         var distance = 5 * radius;
         PlaceCamera(_modelBounds.Center - Vector3.Transform(Vector3.UnitZ * distance, rotation), rotation);
-        (_camera.NearClip, _camera.FarClip) = ((distance - radius) * 0.8f, FarClip);
+        (_camera.NearClip, _camera.FarClip) = ((distance - radius) * 0.8f, Math.Max(MinFarClip, distance * 2));
     }
 
     private void PlaceCamera(Vector3 position, Quaternion rotation) =>

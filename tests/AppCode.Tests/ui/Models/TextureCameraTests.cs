@@ -42,12 +42,14 @@ public sealed class TextureCameraTests : IDisposable
         Assert.NotSame(camera, _manager.getUITextureCamera("general", 256, 256));
     }
 
-    [Fact]
-    public void SetCameraRotate_KeepsModelCentered()
+    [Theory]
+    [InlineData(2)]
+    [InlineData(40)]
+    public void SetCameraRotate_KeepsModelCentered(float height)
     {
         var camera = _manager.getUITextureCamera("general", 256, 256);
         var model = new SceneObject("model");
-        camera.AttachObject(model, 2);
+        camera.AttachObject(model, height);
         camera.SetCameraRotate(20, 130, 0);
         var view = camera.camera.WorldToViewportPoint(model.Transform.Position);
         Assert.Equal((0.5f, 0.5f), (MathF.Round(view.X, 3), MathF.Round(view.Y, 3)));
