@@ -29,12 +29,12 @@ public sealed class UIRawImageRectMask : MeshEffect, IStep
 
         mesh.Clear();
         var (uvMin, uvMax) = GetUvs(graphic);
-        var (min, max) = (MaskRect.OffsetMin - MaskRect.AnchoredPosition, MaskRect.OffsetMax - MaskRect.AnchoredPosition);
-        ReadOnlySpan<Vector2> corners = [min, new(min.X, max.Y), max, new(max.X, min.Y)];
+        Span<Vector3> corners = stackalloc Vector3[4];
+        MaskRect.GetLocalCorners(corners);
         var rect = graphic.UIRect;
         foreach (var corner in corners)
         {
-            var point = rect.InverseTransformPoint(MaskRect.TransformPoint(new Vector3(corner, 0)));
+            var point = rect.InverseTransformPoint(MaskRect.TransformPoint(corner));
             var fraction = rect.Pivot + new Vector2(point.X, point.Y) / rect.Rect.Size;
             mesh.AddVertex(
                 new UIVertex { position = point, color = graphic.Color, uv0 = new Vector4(uvMin + (uvMax - uvMin) * fraction, 0, 0) });

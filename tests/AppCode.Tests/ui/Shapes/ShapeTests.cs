@@ -127,11 +127,15 @@ public sealed class ShapeTests : IDisposable
         Assert.Empty(mesh.Quads);
     }
 
-    [Fact]
-    public void UIRawImageRectMask_CropsImageToWindow()
+    [Theory]
+    [InlineData(false)]
+    [InlineData(true)]
+    public void UIRawImageRectMask_CropsImageToWindow(bool isStretched)
     {
         var window = _image.AddComponent<UIRawImageRectMask>();
         window.MaskRect = _screen.Add<RawImage>("window", _screen.Root, 100, 0, 50, 200).UIRect;
+        if (isStretched)
+            window.MaskRect.Stretch(Vector2.Zero, Vector2.One, new Vector2(100, 0), new Vector2(150, 200) - _screen.Root.Rect.Size);
         window.Type = ComponentType.Image;
         _image.Sprite = new Sprite(new Texture2D(8, 8), new Rect(0, 0, 8, 8), Vector2.Zero);
         var mesh = _image.AddComponent<MeshReader>();
