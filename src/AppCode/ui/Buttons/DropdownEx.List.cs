@@ -176,9 +176,11 @@ public partial class DropdownEx
     {
         for (var axis = 0; axis < 2; axis++)
         {
+            // In a scaled window, the positions of touching edges differ by rounding errors.
             var (bounds, limits) = (list.GetBoundsIn(screen), screen.Rect);
-            if (bounds.Position[axis] < limits.Position[axis]
-                || bounds.Position[axis] + bounds.Size[axis] > limits.Position[axis] + limits.Size[axis])
+            var tolerance = limits.Size[axis] * 0.0001f;
+            if (bounds.Position[axis] < limits.Position[axis] - tolerance
+                || bounds.Position[axis] + bounds.Size[axis] > limits.Position[axis] + limits.Size[axis] + tolerance)
             {
                 list.Mirror(axis);
             }

@@ -49,6 +49,19 @@ public sealed class DropdownTests : IDisposable
         Assert.True(List == null);
     }
 
+    /// <summary>In a scaled window, the positions of touching edges are rounded.</summary>
+    [Fact]
+    public void ListAtEdgeOfScreen_StaysInPlace()
+    {
+        _screen.Canvas.ScaleFactor = 0.9296875f;
+        _dropdown.UIRect.Stretch(Vector2.UnitX, Vector2.UnitX, new Vector2(-128.5f, 113.4f), new Vector2(0, 153.4f));
+        _dropdown.template!.Pivot = Vector2.One;
+        _dropdown.template.Stretch(Vector2.UnitX, Vector2.UnitX, new Vector2(-145.9f, -113.4f), Vector2.Zero);
+        _screen.Game.RunFrames();
+        _dropdown.Show();
+        Assert.Equal(Vector2.One, List!.Pivot);
+    }
+
     [Fact]
     public void ClickOutside_ClosesList_AndSameOptionChangesNothing()
     {
