@@ -59,6 +59,8 @@ public sealed class UIRawImageLoopGroup : UIComponent
 
     protected override void OnStart()
     {
+        // A layout group may not have set the size yet.
+        Engine.Current.UI.UpdateLayout(UIRect);
         var size = UIRect.Rect.Size;
         var repeats = size.X / size.Y / (m_ImageWidth / m_ImageHeight);
         foreach (var image in m_RawImages)

@@ -13,7 +13,9 @@ public sealed class LoopGroupTests : ResTest
         Pack(Land, ("Land.object", """
             {
               "components": {
-                "UIRect": { "sizeDelta": [1000, 500] },
+                "UIRect": {},
+                "LayoutElement": { "preferredWidth": 1000, "preferredHeight": 500 },
+                "ContentSizeFitter": { "horizontalFit": "PreferredSize", "verticalFit": "PreferredSize" },
                 "UIRawImageLoopGroup": {
                   "m_ImageWidth": 512, "m_ImageHeight": 512, "m_GroupLength": 2, "m_RawImages": ["Near", "Far"], "m_SpeedRate": [1, 0.5, 0]
                 }
