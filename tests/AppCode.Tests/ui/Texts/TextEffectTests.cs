@@ -228,6 +228,12 @@ public sealed class TextEffectTests : TextTest
         number.SetNum(1000, isAnim: true);
         _game.RunFrames(80);
         Assert.Equal("1000", text.Content);
+
+        // Between -1 and 0, the number is rounded up, but not to "-0".
+        number.SetNum(-1, isAnim: false);
+        number.SetNum(0, isAnim: true);
+        _game.RunFrames(10);
+        Assert.Equal("0", text.Content);
     }
 
     [Fact]

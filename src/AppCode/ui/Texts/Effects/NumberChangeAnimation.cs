@@ -102,7 +102,7 @@ public sealed class NumberChangeAnimation : UIComponent, IStep
         if (_text == null)
             return;
 
-        _text.Content = Math.Ceiling(newNum).ToString(CultureInfo.InvariantCulture);
+        _text.Content = ((int)Math.Ceiling(newNum)).ToString(CultureInfo.InvariantCulture);
         _text.FontSize = (int)MathF.Ceiling(size);
     }
 }
