@@ -127,6 +127,18 @@ public sealed class SoldierForceTests : ArmyTest
     }
 
     [Fact]
+    public void HitFly_ThrowsSoldiersBack_OnRotatedScreen()
+    {
+        var screen = new SceneObject("screen").Transform;
+        screen.EulerAngles = new Vector3(0, 180, 0);
+        MakeTemplate(50, 1);
+        var army = Armies.AddDummpForce(Model, 0, 50, screen.SceneObject, false, "UI", false, false, false)!;
+        army.hitFlyWithoutAni(3, 3);
+        Seconds(0.5f);
+        Assert.InRange(screen.GetChild(0).LocalPosition.Z, -3.1f, -1);
+    }
+
+    [Fact]
     public void SetPos_EndsHitFly()
     {
         var army = AddSoldiers(1);

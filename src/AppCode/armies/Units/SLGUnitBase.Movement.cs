@@ -83,7 +83,7 @@ public abstract partial class SLGUnitBase
     /// <summary>Returns the position to which a blow throws the unit back.</summary>
     /// <param name="angle">The sideways angle in degrees.</param>
     public Vector3 GetBackPos(float dist, int angle) =>
-        localPosition + Vector3.Transform(forward, Quaternion.AroundY(angle + 180)) * dist;
+        localPosition + Vector3.Transform(Vector3.UnitZ, Quaternion.AroundY(angle + 180) * localRotation) * dist;
 
     protected void updateMove(float elapsedTime)
     {
