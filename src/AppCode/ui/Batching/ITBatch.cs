@@ -88,22 +88,23 @@ public sealed class ITBatch : UIComponent
         Show(atlas);
     }
 
+    protected override void OnCreated() => Font.TextureRebuilt += OnTextureRebuilt;
+
     protected override void OnEnabled()
     {
-        Font.TextureRebuilt += OnTextureRebuilt;
         if (UpdateBindMgr.instance is UpdateBindMgr steps)
             steps.ITBatchLateUpdate += LateUpdate;
     }
 
     protected override void OnDisabled()
     {
-        Font.TextureRebuilt -= OnTextureRebuilt;
         if (UpdateBindMgr.instance is UpdateBindMgr steps)
             steps.ITBatchLateUpdate -= LateUpdate;
     }
 
     protected override void OnDestroyed()
     {
+        Font.TextureRebuilt -= OnTextureRebuilt;
         _mesh.Mesh.Destroy();
         if (_textMaterial != null)
             _textMaterial.Destroy();

@@ -68,7 +68,8 @@ public sealed class BatchRenderTests : RenderTest
         Assert.Equal(Width / 2 + 14, (left + right) / 2f, 2.5);
         Assert.Equal(Height / 2 + 10 - 20, visiblePixels.Min(i => i / Width), 1.5);
 
-        // Glyphs move within the font's texture when it grows.
+        // Glyphs move within the font's texture when it grows, even while the batch is hidden.
+        _batch.SceneObject.SetActive(false);
         for (var size = 20; size < 80; size++)
             Font.Default.RequestCharacters("ABCDEFGHIJKLMNOPQRSTUVWXYZ", size);
         Assert.True(_batch.isDirty);
