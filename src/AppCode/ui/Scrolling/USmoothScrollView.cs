@@ -60,15 +60,17 @@ public sealed class USmoothScrollView : UIComponent, IBeginDragHandler, IDragHan
 
     private int Axis => vertical ? 1 : 0;
 
-    /// <summary>Scroll position, which increases towards the list's end.</summary>
+    /// <summary>
+    /// Scroll position, which increases towards the list's end. Unlike a local position, it doesn't change with the window's size.
+    /// </summary>
     private float Position
     {
-        get => vertical ? content!.LocalPosition.Y : -content!.LocalPosition.X;
+        get => vertical ? content!.AnchoredPosition.Y : -content!.AnchoredPosition.X;
         set
         {
-            var position = content!.LocalPosition;
+            var position = content!.AnchoredPosition;
             position[Axis] = vertical ? value : -value;
-            content.LocalPosition = position;
+            content.AnchoredPosition = position;
         }
     }
 

@@ -25,6 +25,9 @@ public sealed class SmoothListTests : IDisposable
             view.SetIndex(index);
             Assert.Equal(index, view.GetIndex());
         }
+
+        view.UIRect.SizeDelta *= 2;
+        Assert.Equal(90, view.GetIndex());
     }
 
     [Fact]
