@@ -76,6 +76,23 @@ public sealed class HandleTests : ResTest
         Assert.Null(handle.GetRes());
     }
 
+    [Fact]
+    public void Instance_IsDestroyed_IfItsScriptDisposesHandle()
+    {
+        Pack("closing.assetbundle", ("Closing.object", """{ "components": { "CLuaComponent": { "componentName": "Closing" } } }"""));
+        _game.Ended += LuaScriptMgr.SafeDestroy;
+        LuaScriptMgr.Instance.Start(null);
+        LuaScriptMgr.Instance.DoString("""
+            function AddLuaComponent() end
+            function CallLuaCompFunc() handle:Dispose() end
+            handle = GameEngine.ResNS.LoadGoItem.New('closing.assetbundle', nil, nil, nil)
+            handle:StartLoad(false)
+            """);
+        Manager.LoadRes("closing.assetbundle", _ => _calls.Add("loaded"));
+        Until(() => _calls.Count > 0);
+        Assert.Null(SceneObject.Find("Closing(Clone)"));
+    }
+
     [Theory]
     [InlineData(false)]
     [InlineData(true)]

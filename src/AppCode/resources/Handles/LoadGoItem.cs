@@ -100,8 +100,11 @@ public class LoadGoItem(string path, Action<EngineObject?>? successCallback, Act
     /// <summary>Passes the result to the success callback.</summary>
     private protected virtual void DeliverResult()
     {
-        _instance = GetRes() is SceneObject template ? template.Instantiate() : null;
-        ReportSuccess(_instance);
+        var instance = GetRes() is SceneObject template ? template.Instantiate() : null;
+        if (_isLoaded)
+            ReportSuccess(_instance = instance);
+        else if (instance != null)
+            instance.DestroyNow();      // one of its scripts has disposed this handle
     }
 
     private protected void ReportSuccess(EngineObject? result) => _onLoaded?.Invoke(result);
