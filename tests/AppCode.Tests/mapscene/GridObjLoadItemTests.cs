@@ -41,6 +41,26 @@ public sealed class GridObjLoadItemTests : MapTest
         _game.RunFramesUntil(() => _events[^1] == "a 1_0(Clone)");
     }
 
+    [Fact]
+    public void Object_IsDestroyed_IfItsScriptDisposesItem()
+    {
+        Pack("scene/GridScene/asset_package/asset_river.assetbundle",
+            ("1_0.object", """{ "components": { "CLuaComponent": { "componentName": "Closing" } } }"""),
+            ("list.object", """{ "components": { "AssetList": { "list": ["1_0"] } } }"""));
+        _game.Ended += LuaScriptMgr.SafeDestroy;
+        LuaScriptMgr.Instance.Start(null);
+        LuaScriptMgr.Instance.DoString($"""
+            function AddLuaComponent() end
+            function CallLuaCompFunc() item:Dispose() end
+            item = GameEngine.SceneNS.GridObjLoadItem.New({GridSceneDefine.MAIN_TYPE_RIVER}, 1, 0, 0, false, nil, nil)
+            item:StartLoad()
+            """);
+        Load("next", sub: 1, type: GridSceneDefine.MAIN_TYPE_RIVER);
+        _game.RunFramesUntil(() => _events.Count > 0);
+        _items[0].Dispose();
+        Assert.Null(SceneObject.Find("1_0(Clone)"));
+    }
+
     private GridObjLoadItem Load(string name, int sub, int season = 0, int type = GridSceneDefine.MAIN_TYPE_TREE)
     {
         var item = new GridObjLoadItem(

@@ -52,7 +52,10 @@ public sealed class GridObjLoadItem(
         }
 
         _instance = prefab.Instantiate();
-        _onLoaded?.Invoke(_instance);
+        if (_isDisposed)
+            Destroy();      // one of its scripts has disposed this item
+        else
+            _onLoaded?.Invoke(_instance);
     }
 
     private void Cancel()
