@@ -102,6 +102,8 @@ public sealed class GameLoadingViewTests : IDisposable
         Assert.True(_root.ActiveSelf);
 
         _view.SetActive(false);
+        CoroutineHelper.Instance.StopAllCoroutines();
+        _view.SetActive(false);
         _game.RunFrames(40);
         Assert.False(_root.ActiveSelf);
         _view.SetActive(true);

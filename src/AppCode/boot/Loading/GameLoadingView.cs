@@ -109,7 +109,9 @@ public sealed partial class GameLoadingView
         }
         else if (delayDisapperTime > 0 && !at_once)
         {
-            _hideCoroutine ??= CoroutineHelper.Instance.StartCoroutine(HideAfterDelay());
+            // A script may have stopped all coroutines.
+            if (_hideCoroutine is null or { IsDone: true })
+                _hideCoroutine = CoroutineHelper.Instance.StartCoroutine(HideAfterDelay());
         }
         else
         {
