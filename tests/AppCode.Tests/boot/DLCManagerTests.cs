@@ -1,6 +1,7 @@
 using AppCode.Tests.net;
 using AppCode.Tests.ui;
 using GameEngine.UpdateSys;
+using GameEngine.Utils;
 using Plugins.Common;
 using Plugins.Utils;
 
@@ -94,6 +95,21 @@ public sealed class DLCManagerTests : IDisposable
         _server.Files["pack1"] = pack!;
         proxy.callback_showConfirm(native.Calls[^1].Split('\'')[^2] + "\n1");
         _game.RunFramesUntil(() => _calls.Contains("1 done"));
+    }
+
+    [Fact]
+    public void Packs_CanBeRequestedAgain_WhenScriptStopsAllCoroutines()
+    {
+        Publish(1, 2);
+        for (var i = 0; i < 2; i++)
+        {
+            CoroutineHelper.Instance.StopAllCoroutines();
+            Download(1, DLCManager.DLC_DOWNLOAD_BACKGROUND);
+            Download(2, DLCManager.DLC_DOWNLOAD_BACKGROUND);
+        }
+
+        _game.RunFramesUntil(() => _calls.Count == 2);
+        Assert.Equal(["1 done", "2 done"], _calls);
     }
 
     [Theory]

@@ -212,8 +212,9 @@ public sealed partial class DLCManager
         }
         finally
         {
-            // If a callback throws, this coroutine ends, and the next request starts a new one.
+            // If this coroutine is stopped or a callback throws, all packs can be requested again.
             _isQueueRunning = false;
+            Destroy();
         }
     }
 
