@@ -164,10 +164,10 @@ public sealed partial class EventSystem
     /// </param>
     private void BeginDrag(PointerEvent pointer, Vector2 startPosition)
     {
-        var position = pointer.Position;
-        pointer.Position = startPosition;
+        var (position, delta) = (pointer.Position, pointer.Delta);
+        (pointer.Position, pointer.Delta) = (startPosition, startPosition - pointer.PressPosition);
         Send(UIEventKind.BeginDrag, pointer.DraggedObject, pointer);
-        pointer.Position = position;
+        (pointer.Position, pointer.Delta) = (position, delta);
         pointer.IsDragging = true;
 
         // A drag isn't part of a double click.

@@ -10,7 +10,7 @@ public sealed class PointerEvent : UIEvent
 
     public Vector2 PressPosition { get; set; }
 
-    /// <summary>Movement since the last frame, in pixels.</summary>
+    /// <summary>Movement since the last frame, in pixels. When a drag begins, the movement since the press.</summary>
     public Vector2 Delta { get; set; }
 
     /// <summary>Mouse wheel movement in notches.</summary>

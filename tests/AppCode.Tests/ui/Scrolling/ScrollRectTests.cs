@@ -396,6 +396,14 @@ public sealed class ScrollRectTests : IDisposable
         Drag(new Vector2(-20, 0));
         Assert.Equal((50, -50), (outer.Content.AnchoredPosition.Y, inner.Content.AnchoredPosition.X));
 
+        // In short frames, the last move before a drag begins can have another direction than the drag.
+        _screen.Press(200, 200);
+        _screen.MoveTo(192, 200);
+        _screen.MoveTo(192, 206);
+        _screen.MoveTo(182, 206);
+        _screen.Release();
+        Assert.Equal((50, -60), (outer.Content.AnchoredPosition.Y, inner.Content.AnchoredPosition.X));
+
         // Both lists spring back from their ends after the release.
         Drag(new Vector2(50, 0));
         Drag(new Vector2(0, -50));
