@@ -13,6 +13,9 @@ public sealed partial class UHorizontalPageScroll
     /// <summary>Distance at which the content snaps to its target, in UI units.</summary>
     private const float SnapDistance = 5;
 
+    /// <summary>In UI units. Farther from the start, rounding errors would add up until the pages are out of place.</summary>
+    private const float MaxDistanceFromStart = 1 << 16;
+
     /// <summary>The content's position that shows the current page.</summary>
     private float _restPos;
     private float _targetPos;
@@ -187,6 +190,8 @@ public sealed partial class UHorizontalPageScroll
         _isGliding = false;
         TurnPageIfReached();
         _restPos = ContentX;
+        if (!_isGliding && !_isDragging && MathF.Abs(_restPos - _contentStartX) > MaxDistanceFromStart)
+            MoveToStart();
         RestartPageTimer();
     }
 

@@ -64,11 +64,7 @@ public sealed partial class UHorizontalPageScroll : Component, IBeginDragHandler
         _pageTurnDirection = 1;
         _recentPageNumbers.Clear();
         Array.Clear(_shownPageNumbers);
-        ContentX = _contentStartX;
-        for (var i = 0; i < _pageObjects.Length; i++)
-            _pageObjects[i].AnchoredPosition = _positions[i];
-
-        _restPos = _contentStartX;
+        MoveToStart();
         _pageCount = pageNum;
         SetPage(curPage);
         _moveDirection = 0;
@@ -127,6 +123,14 @@ public sealed partial class UHorizontalPageScroll : Component, IBeginDragHandler
         if (_positions.Length == 0)
             (_contentStartX, _positions) = (ContentX - _pageDistance, Array.ConvertAll(_pageObjects, static page => page.AnchoredPosition));
         ContentX = _restPos = _contentStartX;
+    }
+
+    /// <summary>Moves the content and its pages back to their initial positions. The current page stays in view.</summary>
+    private void MoveToStart()
+    {
+        ContentX = _restPos = _contentStartX;
+        for (var i = 0; i < _pageObjects.Length; i++)
+            _pageObjects[i].AnchoredPosition = _positions[i];
     }
 
     private static void AddClickListener(SceneObject? button, Action listener)

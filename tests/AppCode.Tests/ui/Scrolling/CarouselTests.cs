@@ -177,18 +177,34 @@ public sealed class CarouselTests : PagesTest
         Assert.Equal(expected, string.Join(',', shownPages));
     }
 
+    /// <summary>The width has no exact binary value.</summary>
+    [Fact]
+    public void Pages_StayInPlace_AfterThousandsOfTurns()
+    {
+        var (pages, _) = AddCarousel(5, circle: true, time: 1, width: 200.3f);
+        for (var i = 0; i < 5000; i++)
+        {
+            _screen.Game.Time.Advance(1);
+            _screen.Game.Engine.RunFrame();
+        }
+
+        pages.InitProperties(circle: true, time: 0);
+        _screen.Game.RunFrames(90);
+        Assert.Equal(0, ((UIRect)pages.GetCurPageTrans()).GetBoundsIn(_screen.Root).x + 640, 1f);
+    }
+
     private void AssertInPlace(UHorizontalPageScroll pages) =>
         Assert.Equal(0, ((UIRect)pages.GetCurPageTrans()).GetBoundsIn(_screen.Root).x + 640, 0.1f);
 
     private (UHorizontalPageScroll Pages, Dictionary<Transform, int> Filled) AddCarousel(
-        int count, bool circle, int time, bool isShown = true)
+        int count, bool circle, int time, bool isShown = true, float width = 200)
     {
-        var view = AddView(3, 200, 0);
+        var view = AddView(3, width, 0);
         view.Content!.Pivot = new Vector2(0, 0.5f);
-        view.Content.Stretch(Vector2.Zero, Vector2.UnitY, Vector2.Zero, new Vector2(600, 0));
+        view.Content.Stretch(Vector2.Zero, Vector2.UnitY, Vector2.Zero, new Vector2(width * 3, 0));
         view.Content.GetComponent<HorizontalLayoutGroup>()!.Enabled = false;
         var grid = view.Content.AddComponent<GridLayoutGroup>();
-        (grid.Enabled, grid.CellSize) = (false, new Vector2(200));
+        (grid.Enabled, grid.CellSize) = (false, new Vector2(width));
         view.SceneObject.SetActive(isShown);
         var pages = view.AddComponent<UHorizontalPageScroll>();
         var filled = new Dictionary<Transform, int>();
