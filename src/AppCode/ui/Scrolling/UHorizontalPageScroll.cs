@@ -51,6 +51,11 @@ public sealed partial class UHorizontalPageScroll : Component, IBeginDragHandler
         _turnsPagesAutomatically = time >= 1;
         if (_turnsPagesAutomatically)
             _framesPerPageTurn = time;
+        if (_scrollView == null || _recentPageNumbers.Count == 0)
+            return;     // no page has been shown yet
+
+        RestartPageTimer();
+        ShowButtonByCurPage();
     }
 
     /// <summary>Restarts at page <paramref name="curPage"/> of <paramref name="pageNum"/>.</summary>

@@ -177,6 +177,16 @@ public sealed class CarouselTests : PagesTest
         Assert.Equal(expected, string.Join(',', shownPages));
     }
 
+    [Fact]
+    public void InitProperties_StartsTurningShownPages()
+    {
+        var (pages, _) = AddCarousel(5, circle: true, time: 0);
+        var first = pages.GetCurPageTrans();
+        pages.InitProperties(circle: true, time: 60);
+        _screen.Game.RunFrames(100);
+        Assert.NotEqual(first, pages.GetCurPageTrans());
+    }
+
     /// <summary>The width has no exact binary value.</summary>
     [Fact]
     public void Pages_StayInPlace_AfterThousandsOfTurns()
