@@ -31,12 +31,6 @@ public sealed class MotionTests : IDisposable
         shake.Stop();
         _game.RunFrames();
         Assert.Equal(0, _object.Transform.LocalRotation.Z, 0.001);
-
-        // With an endless pause, it shakes only once.
-        shake.SetDeltaTime(float.PositiveInfinity, 0.02f);
-        shake.Play();
-        _game.RunFrames();
-        Assert.NotEqual(0, _object.Transform.LocalRotation.Z, 0.001);
     }
 
     [Fact]

@@ -42,7 +42,7 @@ public sealed class ShakeImage : Component, IStep
             return;
 
         _elapsedPauseTime += time.DeltaTime;
-        if (_elapsedPauseTime < timeDelta)
+        if (_elapsedPauseTime <= timeDelta)
             return;
 
         _elapsedStepTime += time.DeltaTime;
