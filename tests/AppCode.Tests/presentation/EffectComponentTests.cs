@@ -9,12 +9,9 @@ public sealed class EffectComponentTests : ResTest
     [Theory]
     [InlineData(false, 0.5f, 0, 0.5f)]
     [InlineData(true, 0, 0, 0)]
-    [InlineData(false, 0.5f, 0.5f, 0.5f, -10)]
-    [InlineData(true, 0, 0, 0, -10)]
-    public void SpriteSheet_PlaysFromFirstFrame(bool once, float x, float y, float size, float framesPerSecond = 10)
+    public void SpriteSheet_PlaysFromFirstFrame(bool once, float x, float y, float size)
     {
         var sheet = MakeSheet().AddComponent<AnimatedTextureUVEx>();
-        sheet.framesPerSecond = framesPerSecond;
         (sheet.uvAnimationTileX, sheet.uvAnimationTileY, sheet.frameMax, sheet.isPlayOnce) = (2, 2, 4, once);
         _game.RunFrames(2);
         Assert.Equal((new Vector2(0.5f), new Vector2(0, 0.5f)), UvTransformOf(sheet));

@@ -13,9 +13,7 @@ public sealed class AnimatedTextureUV : Component, IStep
     void IStep.Step(in FrameTime time)
     {
         if (_renderer != null)
-            SpriteSheet.Show(
-                _renderer.Material!, SpriteSheet.Wrap(SpriteSheet.GetFrameIndex(time.Time, framesPerSecond), frameMax),
-                uvAnimationTileX, uvAnimationTileY);
+            SpriteSheet.Show(_renderer.Material!, SpriteSheet.GetFrameIndex(time.Time, framesPerSecond) % frameMax, uvAnimationTileX, uvAnimationTileY);
     }
 
     protected override void OnCreated() => _renderer = SceneObject.GetComponent<Renderer>();

@@ -21,11 +21,11 @@ public sealed class AnimatedTextureUVEx : Component, IStep
             return;
 
         var frame = SpriteSheet.GetFrameIndex(time.Time - _beginTime, framesPerSecond);
-        _hasStop = isPlayOnce && Math.Abs(frame) >= frameMax;
+        _hasStop = isPlayOnce && frame >= frameMax;
         if (_hasStop)
             SpriteSheet.Hide(_renderer.Material!);
         else
-            SpriteSheet.Show(_renderer.Material!, SpriteSheet.Wrap(frame, frameMax), uvAnimationTileX, uvAnimationTileY);
+            SpriteSheet.Show(_renderer.Material!, frame % frameMax, uvAnimationTileX, uvAnimationTileY);
     }
 
     protected override void OnEnabled()

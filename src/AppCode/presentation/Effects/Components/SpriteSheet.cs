@@ -12,9 +12,6 @@ internal static class SpriteSheet
 
     public static void Hide(Material material) => material.SetTextureScaleOffset(TextureProperty, Vector2.Zero, Vector2.Zero);
 
-    /// <summary>Wraps an index around at the end of the animation or, if that plays backward, at its start.</summary>
-    public static int Wrap(int index, int frameCount) => (index % frameCount + frameCount) % frameCount;
-
     /// <summary>Returns the index of the frame at the given time, without wrapping around at the end of the animation.</summary>
     public static int GetFrameIndex(float seconds, float framesPerSecond) => (int)MathF.Round(seconds * framesPerSecond);
 }
