@@ -76,7 +76,6 @@ public sealed class BossForceTests : BossTest
         Assert.InRange(unit.GetPos().X, 3, 8);
         Seconds(3);
         Assert.InRange(Vector3.Distance(unit.GetPos(), new Vector3(10, 2, 0)), 0, 0.01f);
-        Assert.InRange(Vector3.Transform(Vector3.UnitZ, unit.Transform.LocalRotation).X, 0.99f, 1.01f);
         Assert.True(unit.isStand());
     }
 

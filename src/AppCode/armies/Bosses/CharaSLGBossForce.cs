@@ -22,16 +22,6 @@ public sealed class CharaSLGBossForce : CharaSLGForce
 
     private ulong UnitUid => (ulong)GetUnitUid(0);
 
-    /// <summary>The army's rotation is relative to the boss's parent, which may be a rotated preview.</summary>
-    private Quaternion WorldRotation
-    {
-        get
-        {
-            var parent = _boss!.Transform.Parent;
-            return parent != null ? parent.Rotation * _rotation : _rotation;
-        }
-    }
-
     public override void SetScale(float scale)
     {
         _scale = scale;
@@ -142,7 +132,7 @@ public sealed class CharaSLGBossForce : CharaSLGForce
     private protected override void UpdateUnitRotate()
     {
         if (_boss != null)
-            _boss.ctrl!.setRotation(WorldRotation, _unitRotationSpeed);
+            _boss.ctrl!.setRotation(_rotation, _unitRotationSpeed);
     }
 
     private protected override bool UpdateUnitMove()
@@ -199,7 +189,7 @@ public sealed class CharaSLGBossForce : CharaSLGForce
         // If the death clip hasn't started yet, start "stand" without a transition so that the death clip is skipped.
         _boss.playAnimationByName("stand", direct: !_boss.IsDying, null);
         _boss.SetPos(_position);
-        _boss.ctrl!.setRotation(WorldRotation, 0);
+        _boss.ctrl!.setRotation(_rotation, 0);
     }
 
     private void Play(string name) => _boss!.playAnimationByName(name, false, null);
