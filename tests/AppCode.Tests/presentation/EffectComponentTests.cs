@@ -37,13 +37,15 @@ public sealed class EffectComponentTests : ResTest
         Assert.True(tiles == null);
     }
 
-    [Fact]
-    public void TileAnimation_CanHaveAnyNumberOfLoops()
+    [Theory]
+    [InlineData(2, int.MaxValue, false)]
+    [InlineData(0, 1, true)]
+    public void TileAnimation_EndsAfterItsLoops(int rows, int loops, bool hasEnded)
     {
         var tiles = MakeSheet().AddComponent<TextureUVAnimation>();
-        (tiles.mTilingsX, tiles.mTilingsY, tiles.LoopTimes) = (2, 2, int.MaxValue);
+        (tiles.mTilingsX, tiles.mTilingsY, tiles.LoopTimes) = (2, rows, loops);
         _game.RunFrames(3);
-        Assert.True(tiles != null);
+        Assert.Equal(hasEnded, tiles == null);
     }
 
     [Fact]

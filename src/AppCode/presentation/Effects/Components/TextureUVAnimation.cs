@@ -53,7 +53,7 @@ public sealed class TextureUVAnimation : Component, INonPoolable
         _material!.MainTexture = mTex;
 
         var tiles = mTilingsX * mTilingsY;
-        for (var frame = 0; LoopTimes < 0 || frame / tiles < LoopTimes; frame++)
+        for (var frame = 0; LoopTimes < 0 || frame < (long)LoopTimes * tiles; frame++)
         {
             yield return new WaitForSeconds(changeInterval);
             SetTilingTex(frame % tiles);
