@@ -268,6 +268,8 @@ public sealed class OverviewMapTests : OverviewTest
         Assert.Equal(5 / MathF.Tan(15 * MathF.PI / 180), Map.CalcCameraDist(), 1e-3f);
         Data.baseInfo.max_scale = Map.view_scale = 1;
         Assert.Equal(60, Map.CalcCameraAngle(), 1e-3f);
+        Data.baseInfo.min_scale = 1.25f;
+        Assert.Equal(60, Map.CalcCameraAngle(), 1e-3f);
         (Data.baseInfo.max_scale, Map.view_scale) = (1.5f, 0.75f);
         Assert.Equal(50, Map.CalcCameraAngle(), 1e-3f);
     }

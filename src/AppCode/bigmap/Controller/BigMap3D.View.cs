@@ -124,6 +124,7 @@ public sealed partial class BigMap3D
         var (scale, low, high) = (real_view_scale, real_min_scale, real_max_scale);
         return scale <= 1 && low != 1
             ? view_angle + (max_angle - view_angle) * (1 - (scale - low) / (1 - low))
+            : high == 1 ? view_angle
             : min_angle + (view_angle - min_angle) * (high - scale) / (high - 1);
     }
 
