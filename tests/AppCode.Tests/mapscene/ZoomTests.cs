@@ -128,6 +128,7 @@ public sealed class ZoomTests : MapTest
     [InlineData(17.5f, 10, 50)]
     [InlineData(9, 10, 100)]
     [InlineData(24, 25, 100)]       // full size from the start
+    [InlineData(24, 30, 100)]
     public void Details_GrowUntilEndDistance(float distance, float endDistance, int percent) =>
         Assert.Equal(percent, GridSceneScale.GetScalePercent(distance, endDistance));
 

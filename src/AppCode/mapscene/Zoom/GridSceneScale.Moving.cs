@@ -51,9 +51,9 @@ public sealed partial class GridSceneScale
     /// How far a detail has grown, in percent, depending on the visible height: 0 at <see cref="DetailDistance"/>, 100 at
     /// <paramref name="endDistance"/>.
     /// </summary>
-    internal static int GetScalePercent(float distance, float endDistance) => distance >= DetailDistance
-        ? 0
-        : DeterministicMath.Truncate(Math.Min(100, (DetailDistance - distance) / (DetailDistance - endDistance) * 100));
+    internal static int GetScalePercent(float distance, float endDistance) => distance >= DetailDistance ? 0
+        : distance <= endDistance ? 100
+        : DeterministicMath.Truncate((DetailDistance - distance) / (DetailDistance - endDistance) * 100);
 
     /// <param name="speed">World units per second. If it is 0 or less, the animation ends in the next frame.</param>
     private void MoveView(float startViewDistance, float targetViewDistance, float distance, float speed)
