@@ -62,7 +62,7 @@ public sealed class UAccelerateButton : Selectable
             onUp?.Invoke();
             pressCount = 0;
         }
-        else
+        else if (IsInteractable())
         {
             onClick?.Invoke();
         }

@@ -175,6 +175,12 @@ public sealed class ButtonTests : IDisposable
             _screen.Release();
         }
 
+        // A button that is disabled before its first repeat isn't clicked on release, either.
+        plus.Interactable = true;
+        Record(plus.onClick, "click");
+        _screen.Press(250, 50);
+        plus.Interactable = false;
+        _screen.Release();
         Assert.Equal(["press", "press"], _events);
     }
 
