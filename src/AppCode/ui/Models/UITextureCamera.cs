@@ -8,7 +8,9 @@ public sealed class UITextureCamera
     private const int SampleCount = 4;
     private const float CameraDrawOrder = 3;
     private const float FieldOfView = 30;
-    private const float MinFarClip = 50;
+
+    /// <summary>Half the distance between two models. A camera doesn't see farther behind its own model.</summary>
+    private const float StageRadius = 50;
 
     private readonly uint _index;
     private readonly SceneObject _stage;
@@ -184,7 +186,8 @@ public sealed class UITextureCamera
         var radius = Math.Max(_modelBounds.Extents.Length(), 0.0001f);
         var distance = 5 * radius;
         PlaceCamera(_modelBounds.Center - Vector3.Transform(Vector3.UnitZ * distance, rotation), rotation);
-        (_camera.NearClip, _camera.FarClip) = ((distance - radius) * 0.8f, Math.Max(MinFarClip, distance * 2));
+        _camera.NearClip = (distance - radius) * 0.8f;
+        _camera.FarClip = Math.Clamp(distance * 2, StageRadius, distance + StageRadius);
     }
 
     private void PlaceCamera(Vector3 position, Quaternion rotation) =>

@@ -54,6 +54,7 @@ public sealed class TextureCameraTests : IDisposable
         var view = camera.camera.WorldToViewportPoint(model.Transform.Position);
         Assert.Equal((0.5f, 0.5f), (MathF.Round(view.X, 3), MathF.Round(view.Y, 3)));
         Assert.InRange(view.Z, camera.camera.NearClip, camera.camera.FarClip);
+        Assert.InRange(camera.camera.FarClip, 0, view.Z + 60);      // the next model is 100 units away
         Assert.Equal(130, camera.camera.Transform.LocalEulerAngles.Y, 0.1f);
 
         var image = _screen.Add<RawImage>("picture", _screen.Root);
