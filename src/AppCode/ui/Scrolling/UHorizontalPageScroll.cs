@@ -54,7 +54,9 @@ public sealed partial class UHorizontalPageScroll : Component, IBeginDragHandler
         if (_scrollView == null || _recentPageNumbers.Count == 0)
             return;     // no page has been shown yet
 
-        RestartPageTimer();
+        // Scripts may repeat their settings more often than the pages turn.
+        if (!_isPageTimerRunning)
+            RestartPageTimer();
         ShowButtonByCurPage();
     }
 

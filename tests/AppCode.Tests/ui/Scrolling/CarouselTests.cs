@@ -182,8 +182,12 @@ public sealed class CarouselTests : PagesTest
     {
         var (pages, _) = AddCarousel(5, circle: true, time: 0);
         var first = pages.GetCurPageTrans();
-        pages.InitProperties(circle: true, time: 60);
-        _screen.Game.RunFrames(100);
+        for (var i = 0; i < 4; i++)
+        {
+            pages.InitProperties(circle: true, time: 60);
+            _screen.Game.RunFrames(32);
+        }
+
         Assert.NotEqual(first, pages.GetCurPageTrans());
     }
 
