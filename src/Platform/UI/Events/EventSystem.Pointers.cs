@@ -165,7 +165,7 @@ public sealed partial class EventSystem
     private void BeginDrag(PointerEvent pointer, Vector2 startPosition)
     {
         var (position, delta) = (pointer.Position, pointer.Delta);
-        (pointer.Position, pointer.Delta) = (startPosition, startPosition - pointer.PressPosition);
+        (pointer.Position, pointer.Delta) = (startPosition, position - pointer.PressPosition);
         Send(UIEventKind.BeginDrag, pointer.DraggedObject, pointer);
         (pointer.Position, pointer.Delta) = (position, delta);
         pointer.IsDragging = true;

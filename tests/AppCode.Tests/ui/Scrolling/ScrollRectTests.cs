@@ -404,6 +404,10 @@ public sealed class ScrollRectTests : IDisposable
         _screen.Release();
         Assert.Equal((50, -60), (outer.Content.AnchoredPosition.Y, inner.Content.AnchoredPosition.X));
 
+        _screen.Events.DragThreshold = 0;
+        Drag(new Vector2(0, 20));
+        Assert.Equal((110, -60), (outer.Content.AnchoredPosition.Y, inner.Content.AnchoredPosition.X));
+
         // Both lists spring back from their ends after the release.
         Drag(new Vector2(50, 0));
         Drag(new Vector2(0, -50));
