@@ -50,8 +50,8 @@ public abstract class OverlayTest : MapTest
         ShowTestArea();
 
         // The materials are loaded in any order.
-        _game.RunFramesUntil(static () => MeshOf("HexSight").Triangles.Length > 0
-            && RendererOf("HexShow").SharedMaterial != null && RendererOf("HexBorderShow").SharedMaterial != null);
+        string[] layers = ["HexShow", "HexBorderShow", "HexHighLight", "ResHexHighLight", "HexSight", "HexBuff", "HexFog", "HexFogBord"];
+        _game.RunFramesUntil(() => layers.All(static layer => RendererOf(layer).SharedMaterial != null));
         Redraw();
     }
 
