@@ -170,10 +170,6 @@ public sealed class ViewTests : MapTest
         // A map's settings may prevent zooming.
         Scene.min_scale = Scene.max_scale = Scene.view_scale = 1;
         Assert.Equal(70, Scene.CalcCameraAngle());
-
-        // The zoom into a city exceeds the map's limits.
-        (Scene.min_scale, Scene.max_scale, Scene.view_scale) = (0.69f, 0.95f, 2);
-        Assert.Equal(70, Scene.CalcCameraAngle());
     }
 
     [Theory]

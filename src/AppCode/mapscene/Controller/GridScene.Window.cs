@@ -129,7 +129,7 @@ public sealed partial class GridScene
     /// <summary>The camera's tilt; 90 is straight down.</summary>
     public float CalcCameraAngle() => _viewScale <= 1 && min_scale < 1
         ? view_angle + (max_angle - view_angle) * (1 - (_viewScale - min_scale) / (1 - min_scale))
-        : max_scale <= 1 ? view_angle
+        : max_scale == 1 ? view_angle
         : min_angle + (view_angle - min_angle) * ((max_scale - _viewScale) / (max_scale - 1));
 
     private void ResetVisibleBlocks() => _visibleBlocks = BlockRange.None;
