@@ -24,6 +24,10 @@ public class ErrorTests : ScriptTest
     }
 
     [Fact]
+    public void RuntimeError_NamesFailingFunction() => Assert.Contains("in function 'inner'",
+        Assert.Throws<LuaException>(() => Run("local function inner() Missing.Count = 1 end inner()")).Message);
+
+    [Fact]
     public void ScriptErrorInCallback_ReachesCaller() => Assert.Equal([false, true], RunAll("""
         local isOk, message = pcall(ScriptSamples.Animal.Ask, function() error('no answer') end)
         return isOk, message:find('no answer', 1, true) ~= nil

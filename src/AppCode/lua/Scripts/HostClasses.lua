@@ -360,7 +360,7 @@ function host.addTraceback(message, thread)
     return message
   end
   message = blameCaller(message)
-  return debug.traceback(message, 2)
+  return debug.traceback(message)
 end
 
 host.get = function(value, key) return value[key] end
