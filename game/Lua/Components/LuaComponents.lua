@@ -16,7 +16,7 @@ function AddLuaComponent(name, object, args)
 
   local id = object.InstanceId
   components[id] = components[id] or {}
-  components[id][name] = require('Components/' .. name).New(object, unpack(values))
+  components[id][name] = require('Components/' .. name).New(object, unpack(values, 1, #args))
 end
 
 -- Called by the engine for each event of the object. After a script reload the object may be unknown here.
