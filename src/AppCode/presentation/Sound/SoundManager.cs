@@ -140,8 +140,11 @@ public static class SoundManager
     public static void PlayOneShot(string? eventName, Vector3 position) => CreateInstance(eventName, position)?.Start();
 
     /// <summary>Plays an event at an object's position, even while the object moves.</summary>
-    public static void PlayOneShotAttached(string? eventName, SceneObject? go) =>
-        CreateInstance(eventName, followedTransform: go == null ? null : go.Transform)?.Start();
+    public static void PlayOneShotAttached(string? eventName, SceneObject? go)
+    {
+        if (go != null)
+            CreateInstance(eventName, followedTransform: go.Transform)?.Start();
+    }
 
     /// <summary>
     /// Starts an event that can be stopped and changed. To start it again, call this again. Returns null if the event is unknown or the

@@ -129,13 +129,14 @@ public sealed class SoundManagerTests : SoundTest
     }
 
     [Fact]
-    public void AttachedEvent_IsNotPlayed_WhenObjectIsDestroyedBeforeBankLoads()
+    public void AttachedEvent_IsNotPlayed_WhenObjectIsDestroyedBefore()
     {
         SoundManager.Init();
         var cart = new SceneObject("cart");
         SoundManager.PlayOneShotAttached(Theme, cart);
         cart.DestroyNow();
         InitAndWait();
+        SoundManager.PlayOneShotAttached(Theme, cart);
         Assert.Empty(Voices);
     }
 
