@@ -80,6 +80,18 @@ public sealed class BossForceTests : BossTest
     }
 
     [Fact]
+    public void Weapon_IsOnLayerOfPreviewBoss_WithAllItsParts()
+    {
+        var screen = new SceneObject("screen");
+        Armies.AddDummpBossForce(Bear, 0, 0, screen, "UI")!.EquipWeapon(5);
+        var unit = screen.GetInChildren<CharaSLGBoss>()!;
+        Until(() => ModelOf(unit) != null);
+        var hand = ModelOf(unit)!.Transform.Find("Point001")!;
+        Until(() => hand.ChildCount == 1);
+        Assert.Equal(Layers.IndexOf("UI"), hand.GetChild(0).Find("blade")!.SceneObject.Layer);
+    }
+
+    [Fact]
     public void Boss_CatchesUp_WhenArmySpeedDropsToZero()
     {
         var (army, unit) = AddBoss(7);

@@ -32,7 +32,7 @@ public abstract class BossTest : ArmyTest
         foreach (var name in (string[])["mo300", "mo300_2"])
             Pack($"Model/Boss/300/{name}.assetbundle", ("pelt.shader", shader), ("pelt.material", pelt), (name + ".object", model));
         Pack("Model/Boss/300/Materials/300_tex_2.assetbundle", ("300_tex_2.png", OnePixel));
-        Pack("Model/Weapon/5/mo5.assetbundle", ("mo5.object", "{}"));
+        Pack("Model/Weapon/5/mo5.assetbundle", ("mo5.object", """{ "children": [{ "name": "blade" }] }"""));
         Pack("Model/Shadow/Yingzi_01.assetbundle", ("Yingzi_01.object", "{}"));
 
         (string, string) Clip(string name, bool loops) => (name + ".clip", $$"""

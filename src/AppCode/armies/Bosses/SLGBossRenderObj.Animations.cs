@@ -135,7 +135,7 @@ internal abstract partial class SLGBossRenderObj
 
     private static void AttachWeapon(SceneObject weapon, Transform hand)
     {
-        weapon.Layer = hand.SceneObject.Layer;
+        GameObjectExtensions.SetLayerRecursively(weapon, hand.SceneObject.Layer);
         weapon.Transform.SetParent(hand, false);
         weapon.Transform.LocalPosition = Vector3.Zero;
         weapon.Transform.LocalRotation = Quaternion.Identity;
