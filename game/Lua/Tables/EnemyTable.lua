@@ -1,5 +1,6 @@
 -- Enemies: defense divides the damage they take, attack is the damage they cause, respawnTime is in seconds. loot and renown are for the
--- winner.
+-- winner. An additional enemy also needs a place in GridScene/MapEnemies.lua, and the texts 'map.meet.', 'army.told.fight.' and
+-- 'army.told.won.', each with its id.
 return {
   robbers = { defense = 1, attack = 0.055, loot = { coin = 30, iron = 20 }, renown = 25, respawnTime = 45 },
   guards = { defense = 1.8, attack = 0.06, loot = { coin = 150, iron = 80 }, renown = 80, respawnTime = 240 },
