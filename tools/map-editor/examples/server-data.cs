@@ -68,7 +68,7 @@ generator.CalcStateResCnt(Map, Version);
 foreach (var (state, resources) in generator.stateres_dic)
     Console.WriteLine($"State {state}: {resources.total_cnt} resource points");
 
-// An image of the states with all resource points: BuildConfig/save_file_1.png.
+// An image of the states with the players' positions: BuildConfig/save_file_1.png.
 var minimap = GridMinimapHelper.instance;
 minimap.data_show_type = 1;
 minimap.RefrashTexture();
