@@ -52,8 +52,6 @@ function MarketView:OnLoad()
     local card = self:Copy('Item', good.id)
     card.rect.AnchoredPosition = Vector2(MARGIN + (i - 1) * CARD_WIDTH, 62)
     card:SetSprite('Icon', 'Global_Main', good.id)
-    card:SetText('Amount', tostring(good.amount))
-    card:SetText('Price', tostring(good.coins))
     local button = card:Get('.', UGoodsButton)
     button.onClick:AddListener(Sounds.Click)
     button.onDown:AddListener(function() choose(good) end)  -- onClick is delayed, since the click may become a double click
@@ -85,6 +83,10 @@ end
 
 function MarketView:Refresh()
   self:SetText('Pedlar/Text', Texts 'market.pedlar')
+  for good, card in pairs(cards) do
+    card:SetText('Amount', tostring(good.amount))
+    card:SetText('Price', tostring(good.coins))
+  end
   choose(chosen)
 end
 

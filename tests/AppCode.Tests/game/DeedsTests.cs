@@ -83,6 +83,17 @@ public sealed class DeedsTests : PlayTest
     }
 
     [Fact]
+    public void Market_ShowsNewPrices_WhenTableChanges()
+    {
+        Load("MarketView");
+        Open("MarketView");
+
+        Run("require('Tables/MarketTable')[1].coins = 8 UIManager.RefreshAll()");
+
+        Assert.Equal("8", TextOf("food/Price"));
+    }
+
+    [Fact]
     public void QuestCard_OpensQuestTarget_ThenAdvancesToNextQuest()
     {
         Load("MainView", "CityView", "ResourceBar");
