@@ -8,7 +8,7 @@ namespace ContentBuilder;
 /// </summary>
 internal static partial class BundleReferences
 {
-    private static readonly HashSet<string> s_scannedExtensions = [".object", ".scene", ".material", ".sprite", ".variants", ".controller"];
+    private static readonly HashSet<string> s_scannedExtensions = [".object", ".scene", ".material", ".sprite", ".frames", ".variants", ".controller"];
 
     public static string[] FindBundleNames(byte[] bundleBytes)
     {

@@ -29,6 +29,7 @@ public sealed partial class BuildTests : IDisposable
         Write("UI/View.assetbundle/View.object", """{ "components": { "AssetList": { "list": ["UI/Icons:ok", "a"] } } }""");
         Write("UI/View.assetbundle/a.txt", "first");
         Write("UI/View.assetbundle/z.txt.link", "../../plain.txt");
+        Write("UI/Walk.assetbundle/Walk.frames", """{ "texture": "UI/Icons:Icons" }""");
         Write("Lua/Game/Main.lua", "print(1)");
         Write("Lua/Game/Linked.lua.link", "../../plain.txt");
         Write("Lua/common/proto/a.proto", "message");
@@ -49,7 +50,7 @@ public sealed partial class BuildTests : IDisposable
         Assert.Equal("plain = 1", Open("Data/Lua/luajitdata_x64").Load<TextAsset>("Linked.lua")!.Text);
         Assert.Equal("\u0001\0\0\0\u0014common/proto/a.proto\u0007\0\0\0message", MainText("Data/Lua/luaData"));
 
-        Assert.Equal("UI/View.assetbundle: UI/Icons.assetbundle", ReadDependencies());
+        Assert.Equal("UI/View.assetbundle: UI/Icons.assetbundle; UI/Walk.assetbundle: UI/Icons.assetbundle", ReadDependencies());
         var resources = MainText("themepark/slg/GameVersion").Split('\n');
         Assert.Equal("#version,1,0,0", resources[0]);
         var bytes = File.ReadAllBytes(Path.Combine(Package, "UI/View.assetbundle"));
@@ -420,7 +421,7 @@ public sealed partial class BuildTests : IDisposable
         return bundle.Load<TextAsset>(bundle.AssetNames[^1])!.Text;
     }
 
-    /// <summary>Returns the dependencies in the form "bundle: dependency, dependency".</summary>
+    /// <summary>Returns the dependencies in the form "bundle: dependency, dependency; bundle: dependency".</summary>
     private string ReadDependencies()
     {
         var bundle = Open("themepark/slg/assetbundleDepList");
@@ -432,7 +433,7 @@ public sealed partial class BuildTests : IDisposable
         {
             var list = pair.GetClassRecord("value")!;
             var items = ((SZArrayRecord<string>)list.GetArrayRecord("_items")!).GetArray();
-            text.Append(pair.GetString("key")).Append(": ").AppendJoin(", ", items.Take(list.GetInt32("_size")));
+            text.Append(text.Length > 0 ? "; " : "").Append(pair.GetString("key")).Append(": ").AppendJoin(", ", items.Take(list.GetInt32("_size")));
         }
 
         return text.ToString();
