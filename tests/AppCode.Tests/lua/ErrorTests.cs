@@ -27,6 +27,17 @@ public class ErrorTests : ScriptTest
     public void RuntimeError_NamesFailingFunction() => Assert.Contains("in function 'inner'",
         Assert.Throws<LuaException>(() => Run("local function inner() Missing.Count = 1 end inner()")).Message);
 
+    [Theory]
+    [InlineData("Missing.Count = 1", "text:1: attempt to index global 'Missing'")]
+    [InlineData("ScriptSamples.Animal.Add('x')", "text:1: invalid arguments to method")]
+    [InlineData("return Vector3() * Missing", "text:1: attempt to combine a vector, rotation or color with a nil value")]
+    public void OverwrittenGlobals_DontHideErrors(string text, string expected)
+    {
+        Run("debug, error, table, type = true, 'no gold', {}, 'knight'");
+
+        Assert.StartsWith(expected, Assert.Throws<LuaException>(() => Run(text)).Message);
+    }
+
     [Fact]
     public void ScriptErrorInCallback_ReachesCaller() => Assert.Equal([false, true], RunAll("""
         local isOk, message = pcall(ScriptSamples.Animal.Ask, function() error('no answer') end)

@@ -4,6 +4,9 @@
 -- function that `wrap` creates raises the error.
 local failed, ctypes, factories, resolveMember, createCallback, describeObject, areEqual, suggestMembers, ffiEntry = ...
 
+-- Scripts may overwrite these globals by mistake, for example with `type = 'knight'`. Their errors must still be reported then.
+local debug, error, table, type = debug, error, table, type
+
 local METHOD, PROPERTY, STATIC_PROPERTY = 1, 2, 3
 
 -- Results of host functions: a number of values, or the components of a single value. See LuaResultKind.cs.

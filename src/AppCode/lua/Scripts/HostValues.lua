@@ -2,7 +2,7 @@
 -- create them, in the order of CDataKind.cs. Runs once when a Lua state opens.
 local ffi = require 'ffi'
 
-local istype, sqrt = ffi.istype, math.sqrt
+local istype, sqrt, type = ffi.istype, math.sqrt, type
 local firstKind = 0x4C750001
 
 local ctypes, factories = {}, {}
