@@ -38,7 +38,7 @@ end
 -- If the file fails, all globals and loaded modules stay as they were.
 local function run(chunk, name, known)
   local globals, modules, replaced = copy(_G), copy(package.loaded), {}
-  local isOk, result = pcall(chunk, name)
+  local isOk, result = xpcall(chunk, debug.traceback, name)
   if not isOk then
     restore(_G, globals)
     restore(package.loaded, modules)

@@ -156,7 +156,8 @@ public sealed class HotReloadTests : GameScriptTest
         Package["Rope.lua"] = "Rope = { length = 3 }";
         Run("require 'Bell'");
 
-        Assert.Throws<LuaException>(() => Reload("Bell", "require 'Rope' Bell = {} function Ring() end error 'no rope'"));
+        var exception = Assert.Throws<LuaException>(() => Reload("Bell", "require 'Rope' Bell = {} function Ring() end error 'no rope'"));
+        Assert.Contains("Bell:1: in main chunk", exception.Message);
         Assert.Equal(["ding", null], RunAll("return Ring(), Rope"));
 
         Reload("Bell", "require 'Rope' function Ring() return Rope.length end");
