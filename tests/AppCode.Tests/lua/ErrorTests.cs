@@ -79,6 +79,8 @@ public class ErrorTests : ScriptTest
     [InlineData("ScriptSamples.Animal.Pick(true)", "no overload accepts (boolean)")]
     [InlineData("ScriptSamples.Animal.New():add_Called('x')", "System.Action_int expected, got text")]
     [InlineData("ScriptSamples.Animal.New().Speak({})", "Animal expected, got table")]
+    [InlineData("ScriptSamples.Animal:Speak()", "Animal expected, got the type Animal; this method is called on an object, not on its type")]
+    [InlineData("ScriptSamples.Animal:Add(1)", "value 1: number expected, got the type Animal")]
     [InlineData("ScriptSamples.Animal.New().Speak(io.stdout)", "Animal expected, got userdata; methods of objects are called with ':'")]
     [InlineData("(function() ScriptSamples.Dog.New().Voice = ScriptSamples.Tone.Lout end)()", "member of Tone expected, got nil")]
     [InlineData("(function() ScriptSamples.Animal.New().Position = { 1, 2, 3 } end)()", "Vector3 expected, got table without the field x")]

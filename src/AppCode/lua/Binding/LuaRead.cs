@@ -158,6 +158,7 @@ internal static unsafe partial class LuaRead
         LuaValueType.Nil or LuaValueType.None => "nil",
         LuaValueType.String => "text",
         LuaValueType.CData => DescribeCData(L, index),
+        LuaValueType.Table when LuaState.Current!.FindTypeId(L, index) is >= 0 and var id => "the type " + LuaTypes.All[id].Name,
         LuaValueType.UserData when LuaObjects.IsDestroyed(L, index) => "destroyed object",
         LuaValueType.UserData => LuaObjects.Find(L, index)?.GetType().Name ?? "userdata",
         var kind => kind.ToString().ToLowerInvariant(),
@@ -170,8 +171,12 @@ internal static unsafe partial class LuaRead
         return known.Kind == LuaType.Kinds.Callback ? known.FullName : type.Name;
     }
 
-    private static LuaArgumentException CreateSelfError<T>(nint L) =>
-        new($"{CreateTypeError(L, 1, typeof(T).Name).Message}; methods of objects are called with ':'");
+    private static LuaArgumentException CreateSelfError<T>(nint L)
+    {
+        var isType = LuaState.Current!.FindTypeId(L, 1) >= 0;
+        var hint = isType ? "this method is called on an object, not on its type" : "methods of objects are called with ':'";
+        return new($"{CreateTypeError(L, 1, typeof(T).Name).Message}; {hint}");
+    }
 
     private static int FindTypeId(nint L, int index)
     {
