@@ -75,6 +75,7 @@ public class ErrorTests : ScriptTest
     [InlineData("(function() ScriptSamples.Animal.Legs = 5 end)()", "ScriptSamples.Animal has no member 'Legs' to write")]
     [InlineData("ScriptSamples.Animal.Add('x')", "invalid arguments to method: ScriptSamples.Animal.Add (value 1: number expected, got text)")]
     [InlineData("ScriptSamples.Animal.Add(1, 2, 3)", "invalid arguments to method: ScriptSamples.Animal.Add")]
+    [InlineData("ScriptSamples.Animal:Add(1, 2)", "(too many values; functions of types are called with '.')")]
     [InlineData("ScriptSamples.Animal.Lengths({ 'a', {} })", "item 2 of value 1: text expected, got table")]
     [InlineData("ScriptSamples.Animal.Pick(true)", "no overload accepts (boolean)")]
     [InlineData("ScriptSamples.Animal.New():add_Called('x')", "System.Action_int expected, got text")]

@@ -29,8 +29,11 @@ local function listNames(prefix, count, last)
   return table.concat(names, ', ')
 end
 
-local function fail(name, message, isWrongArgument)
+local function fail(name, message, isWrongArgument, first)
   if isWrongArgument then
+    if ids[first] then
+      message = message .. "; functions of types are called with '.'"
+    end
     message = ('invalid arguments to method: %s (%s)'):format(name, message)
   end
   error(message, 3)
@@ -60,7 +63,7 @@ local function wrap(name, f, count, result)
   local isVariadic = count == ANY
   local parameters = isVariadic and '...' or listNames('a', count, 'more')
   if not isVariadic then
-    code = code:gsub('%(PARAMETERS%)', "%0 if more ~= nil then fail(name, 'too many values', true) end")
+    code = code:gsub('%(PARAMETERS%)', "%0 if more ~= nil then fail(name, 'too many values', true, PARAMETERS) end")
   end
 
   -- An index in ctypes for vectors and the like; 0 for booleans, and negative for plain values.
