@@ -11,7 +11,7 @@ public static class SimilarNames
         var similar = knownNames.Except([name])
             .Select(other => (Name: other, Changes: GetEditDistance(name.ToLowerInvariant(), other.ToLowerInvariant())))
             .Where(other => other.Changes <= (name.Length + 2) / 3 || other.Name.Contains(name, StringComparison.OrdinalIgnoreCase))
-            .OrderBy(static other => other.Changes).ThenBy(static other => other.Name, StringComparer.Ordinal)
+            .OrderBy(other => other.Name.EndsWith("." + name) ? 0 : other.Changes).ThenBy(static other => other.Name, StringComparer.Ordinal)
             .Take(MaxSuggestions).Select(static other => other.Name).ToArray();
         return similar.Length == 0 ? "" : $" (similar: {string.Join(", ", similar)})";
     }

@@ -69,6 +69,7 @@ public class ErrorTests : ScriptTest
     [InlineData("Platform.SceneObject.New('a'):AddComponent(Platform.Buton)", "There is no such type of component: ")]
     [InlineData("Platform.SceneObject.New('a'):GetComponent(Platform.Buton)", "There is no such type of component: ")]
     [InlineData("Platform.SceneObject.New('a'):AddComponent('Camera')", "there is no type 'Camera' (similar: Platform.Camera, ")]
+    [InlineData("Platform.SceneObject.New('a'):GetComponent('Text')", "there is no type 'Text' (similar: Platform.Text, ")]
     [InlineData("Platform.SceneObject.New('a'):AddComponent(Platform.Graphic)", "Graphic can't be added: it is abstract or not a component.")]
     [InlineData("Platform.SceneObject.New('a').Transform.Up", null)]
     [InlineData("ScriptSamples.Animal.New().Hidden", "no member 'Hidden'")]
