@@ -29,7 +29,9 @@ internal sealed class MethodWriter(ValueWriter valueWriter, CodeWriter code)
         if (overloads.Count == 1)
             return (written[0].HasParamsArray ? AnyArgumentCount : written[0].MaxArgumentCount.ToString(), written[0].Result);
 
-        WriteOverloadResolution(functionName, written);
+        var hasSelf = overloads.All(static method =>
+            method is { IsStatic: false, MethodKind: not MethodKind.Constructor, ContainingType.IsValueType: false });
+        WriteOverloadResolution(functionName, written, hasSelf ? overloads[0].ContainingType : null);
         return (AnyArgumentCount, written[0].Result);
     }
 
@@ -154,7 +156,7 @@ internal sealed class MethodWriter(ValueWriter valueWriter, CodeWriter code)
     }
 
     /// <summary>Generates the overload resolution, first by the number of arguments, then by their types.</summary>
-    private void WriteOverloadResolution(string functionName, List<Overload> overloads)
+    private void WriteOverloadResolution(string functionName, List<Overload> overloads, ITypeSymbol? selfType)
     {
         code.OpenBlock($"private static int {functionName}(nint L)");
         var maxCount = overloads.Max(overload => overload.HasParamsArray ? int.MaxValue : overload.MaxArgumentCount);
@@ -173,6 +175,9 @@ internal sealed class MethodWriter(ValueWriter valueWriter, CodeWriter code)
             code.WriteLine($"if ({string.Join(" && ", new[] { counts }.Concat(tests))}) return {overload.FunctionName}(L);");
         }
 
+        // This throws if the script used '.' instead of ':'.
+        if (selfType != null)
+            code.WriteLine($"LuaRead.Self<{selfType.ToCode()}>(L);");
         code.WriteLine("throw LuaIs.CreateOverloadError(L);");
         code.CloseBlock();
     }

@@ -171,12 +171,8 @@ internal static unsafe partial class LuaRead
         return known.Kind == LuaType.Kinds.Callback ? known.FullName : type.Name;
     }
 
-    private static LuaArgumentException CreateSelfError<T>(nint L)
-    {
-        var isType = LuaState.Current!.FindTypeId(L, 1) >= 0;
-        var hint = isType ? "this method is called on an object, not on its type" : "methods of objects are called with ':'";
-        return new($"{CreateTypeError(L, 1, typeof(T).Name).Message}; {hint}");
-    }
+    private static LuaArgumentException CreateSelfError<T>(nint L) =>
+        new($"{CreateTypeError(L, 1, typeof(T).Name).Message}; methods are called on an object, with ':'");
 
     private static int FindTypeId(nint L, int index)
     {
