@@ -15,6 +15,7 @@ local CHANCES = { [0] = { [RAIN] = 0.2, [MIST] = 0.1 }, { [RAIN] = 0.15 }, { [RA
 local scene = GameEngine.SceneNS.GridScene.instance
 local skies = {}                                -- by region: the kind, its strength from 0 to 1, and the next kind
 local isSteady = true
+local heardSky                                  -- of the region in the center of the view
 
 local function chooseKind(season)
   local chance = math.random()
@@ -46,10 +47,11 @@ local function step(_, seconds)
   scene:SetWeatherMapData(bytes)
 end
 
--- How hard it rains on a cell, from 0 to 1. 0 on permanent snow, where it snows instead.
+-- How hard it rains on the cell in the center of the view, from 0 to 1. 0 on permanent snow, where it snows instead. Water and mountains
+-- don't belong to a region, so the last region's weather counts there.
 function MapWeather.Rain(row, column)
-  local sky = skies[scene:GetRCState(row, column)]
-  return sky and sky.kind == RAIN and not MapCities.IsOnSnow(row, column) and sky.strength or 0
+  heardSky = skies[scene:GetRCState(row, column)] or heardSky
+  return heardSky and heardSky.kind == RAIN and not MapCities.IsOnSnow(row, column) and heardSky.strength or 0
 end
 
 -- Chooses new weather for each region; clearRegion gets a clear sky.
