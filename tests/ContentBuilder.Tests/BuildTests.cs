@@ -188,6 +188,7 @@ public sealed partial class BuildTests : IDisposable
     [InlineData("V.assetbundle/v.clips", "[null]", "V.assetbundle/v.clips: [0]: null is not allowed")]
     [InlineData("V.assetbundle/x.txt.link", "/nowhere", "V.assetbundle/x.txt.link: there is no /nowhere")]
     [InlineData("Data/World.map", """{ "sketch": ["~~", "~"] }""", "Data/World.map: the sketch needs at least two rows of equal length")]
+    [InlineData("Data/World.map", """{ "sketch": ["~O~", "~a."] }""", "Data/World.map: the sketch can only contain ~ . : ^ A o, but not \"Oa\"")]
     [InlineData("Data/World.map", """{ "sketch": ["..", ".."], "size": 40 }""", "Data/World.map: the land is too small for two cities")]
     [InlineData("Lua/b/same.lua", "", "Lua/b/same.lua: ")]
     [InlineData("Lua/b/wrong.lua", "a = 1\nb = = 2", "Lua/b/wrong.lua:2: unexpected symbol near '='")]

@@ -13,8 +13,12 @@ internal sealed record MapPlan(uint Seed, string[] Sketch, int Size = 1000)
     public static MapPlan Read(string path)
     {
         var plan = ContentJson.Deserialize<MapPlan>(File.ReadAllBytes(path), JsonSerializerOptions.Web);
-        return plan is { Sketch: [{ Length: > 1 } first, _, ..] sketch } && sketch.All(row => row.Length == first.Length)
+        if (plan is not { Sketch: [{ Length: > 1 } first, _, ..] sketch } || sketch.Any(row => row.Length != first.Length))
+            throw new BuildException(path, "the sketch needs at least two rows of equal length");
+
+        var unknown = string.Concat(sketch.SelectMany(static row => row).Except("~.:^Ao"));
+        return unknown.Length == 0
             ? plan
-            : throw new BuildException(path, "the sketch needs at least two rows of equal length");
+            : throw new BuildException(path, $"the sketch can only contain ~ . : ^ A o, but not \"{unknown}\"");
     }
 }
