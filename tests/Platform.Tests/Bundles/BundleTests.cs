@@ -33,6 +33,14 @@ public sealed class BundleTests : IDisposable
     }
 
     [Fact]
+    public void SpriteWithoutRect_IsWholeTexture()
+    {
+        var bundle = Open("atlas", ("btn.png", TestBundle.CreateImage(4, 3)), ("whole.sprite", """{ "texture": "btn" }"""));
+
+        Assert.Equal(new Rect(0, 0, 4, 3), bundle.Load<Sprite>("whole")!.Rect);
+    }
+
+    [Fact]
     public void Close_KeepsOrDestroysAssets_AndEachOpenBundleHasItsOwn()
     {
         var path = Path.Combine(_game.Engine.Folders.Persistent, "a.assetbundle");
