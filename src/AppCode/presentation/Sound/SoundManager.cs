@@ -236,7 +236,7 @@ public static class SoundManager
     {
         // Banks that wait for their content packs may contain the event, so don't log it yet.
         if (s_deferredBanksByPack is not { Count: > 0 } && s_loggedUnknownEvents.Add(eventName))
-            GameConsole.Warn($"No sound bank contains the event {eventName}.");
+            GameConsole.Warn($"No sound bank in AudioBankList contains the event {eventName}.");
     }
 
     internal static SoundEventInstance CreateInstance(
