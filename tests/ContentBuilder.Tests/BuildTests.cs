@@ -170,7 +170,7 @@ public sealed partial class BuildTests : IDisposable
     [InlineData("V.assetbundle/V.object", """{ "components": { "AssetList": { "list": ["Lost:x"] } } }""", "V.assetbundle/V.object: V, AssetList: there is no EngineObject Lost:x")]
     [InlineData("V.assetbundle/V.object", "{ ", "V.assetbundle/V.object: ")]
     [InlineData("V.assetbundle/V.scene", """[{ "nam": "x" }]""", "V.assetbundle/V.scene: ?, nam: an object has")]
-    [InlineData("V.assetbundle/v.png", "no picture", "V.assetbundle/v.png: ")]
+    [InlineData("V.assetbundle/v.png", "no picture", "V.assetbundle/v.png: this is not a valid PNG or JPEG of at most 8192 x 8192 pixels")]
     [InlineData("A.atlas/a.draw", """{ "drawing": "Frame", "wide": 3 }""", "A.atlas/a.draw: ")]
     [InlineData("A.atlas/a.draw", """{ "drawing": "Icon", "path": "no" }""", "A.atlas/a.draw: ")]
     [InlineData("A.atlas/a.png", "no picture", "A.atlas/a.png: this is not a valid image")]

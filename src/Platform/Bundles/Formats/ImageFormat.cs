@@ -13,7 +13,7 @@ internal static class ImageFormat
         }
 
         if (!texture.LoadImage(source.Bytes))
-            throw new InvalidDataException("this is not a valid PNG or JPEG");
+            throw new InvalidDataException("this is not a valid PNG or JPEG of at most 8192 x 8192 pixels");
 
         return new DecodedAsset(_ => texture);
     }
