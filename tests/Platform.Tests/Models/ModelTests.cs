@@ -49,6 +49,15 @@ public sealed class ModelTests : IDisposable
         Assert.Single(_game.Messages);
     }
 
+    [Fact]
+    public void ModelWithUnreadableImage_LogsError_ButIsUsable()
+    {
+        var file = MakeFlag();
+        file.AsSpan(file.AsSpan().IndexOf("IDAT"u8), 4).Clear();
+        Assert.NotNull(Open(("flag.glb", file)).Load("flag"));
+        Assert.Contains("flag.glb: material gold: its image is not a valid PNG or JPEG", Assert.Single(_game.Messages).Text);
+    }
+
     private static Bundle Open(params (string, object)[] files) => Bundle.Open(TestBundle.Pack("flags", files), "flags")!;
 
     /// <summary>A mast with a flag of two triangles in the same position, each with its own material.</summary>

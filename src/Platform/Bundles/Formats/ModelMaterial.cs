@@ -8,6 +8,7 @@ internal sealed class ModelMaterial(SharpGLTF.Schema2.Material gltfMaterial)
     private readonly string _name = gltfMaterial.Name ?? "";
     private readonly bool _isTransparent = gltfMaterial.Alpha == SharpGLTF.Schema2.AlphaMode.BLEND;
     private readonly Vector4 _color = gltfMaterial.FindChannel("BaseColor")?.Color ?? Vector4.One;
+    private readonly bool _hasImage = gltfMaterial.FindChannel("BaseColor")?.Texture?.PrimaryImage != null;
     private readonly Texture2D? _texture = ReadTexture(gltfMaterial.FindChannel("BaseColor")?.Texture?.PrimaryImage);
 
     public Material Build(IAssetFinder assets)
@@ -15,6 +16,8 @@ internal sealed class ModelMaterial(SharpGLTF.Schema2.Material gltfMaterial)
         if (_name.Length > 0 && assets.Find(_name, typeof(Material)) is Material existing)
             return existing;
 
+        if (_hasImage && _texture == null)
+            assets.Report(new ContentException($"material {_name}", "its image is not a valid PNG or JPEG"));
         var material = new Material(Shader.Find(_isTransparent ? "Lit/Transparent" : "Lit")) { Name = _name, MainTexture = _texture };
         material.SetVector("_Color", _color);
         return material;
