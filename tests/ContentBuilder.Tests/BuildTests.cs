@@ -258,6 +258,20 @@ public sealed partial class BuildTests : IDisposable
         Assert.StartsWith($"{path}/twin.png: {path}/twin.draw becomes twin", Build().Errors);
     }
 
+    /// <summary>An object is the main asset even if it has another name than its bundle, or the same name as another file.</summary>
+    [Theory]
+    [InlineData("Greeting.object", "card.txt")]
+    [InlineData("Shop.object", "Shop.txt")]
+    public void Build_MakesObjectTheMainAsset(string name, string otherName)
+    {
+        Write($"Shop.assetbundle/{name}", "{}");
+        Write($"Shop.assetbundle/{otherName}", "");
+        Assert.Equal((0, ""), Build());
+
+        using var game = new TestGame();
+        Assert.IsType<SceneObject>(AssetBundleExtend.GetMainAsset(Open("Shop"), "Shop"));
+    }
+
     [Fact]
     public void Build_NamesDependentBundle_WhenAssetIsRemoved()
     {

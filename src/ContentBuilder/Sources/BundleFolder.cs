@@ -5,11 +5,12 @@ internal static class BundleFolder
 {
     public static PackageFile CreatePackageFile(string relativePath, string sourceFolder)
     {
-        var main = Path.GetFileNameWithoutExtension(relativePath);
-        var files = Directory.GetFiles(sourceFolder, "*", SearchOption.AllDirectories)
-            .OrderBy(path => Path.GetFileName(path).Split('.')[0] == main)
-            .ThenBy(static path => path, StringComparer.Ordinal)
-            .ToArray();
+        bool HasBundleName(string path) => Path.GetFileName(path).Split('.')[0] == Path.GetFileNameWithoutExtension(relativePath);
+
+        // The main asset comes last. In a bundle that was copied and renamed, the object still has the old name.
+        var paths = Directory.GetFiles(sourceFolder, "*", SearchOption.AllDirectories);
+        Func<string, bool> isMain = paths.Any(HasBundleName) ? HasBundleName : static path => Path.GetExtension(path) == ".object";
+        var files = paths.OrderBy(isMain).ThenBy(static path => path, StringComparer.Ordinal).ToArray();
         if (files.Length == 0)
             throw new BuildException(sourceFolder, "a bundle needs at least one file");
 
