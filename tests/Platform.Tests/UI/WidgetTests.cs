@@ -544,6 +544,19 @@ public sealed class WidgetTests : IDisposable
     }
 
     [Fact]
+    public void InputField_ValidatesPastedCharacters_WithThoseBefore()
+    {
+        var (field, _) = AddInputField();
+        field.OnValidateInput = static (text, _, character) => character == '.' && text.Contains('.') ? '\0' : character;
+        field.Activate();
+
+        _screen.Game.Window.Clipboard = "1.5.2";
+        _screen.Hold(Key.LeftControl, Key.V);
+
+        Assert.Equal("1.52", field.Text);
+    }
+
+    [Fact]
     public void InputField_SupportsSelectionCopyAndPaste()
     {
         var (field, _) = AddInputField();

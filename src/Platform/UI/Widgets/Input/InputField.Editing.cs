@@ -139,7 +139,7 @@ public partial class InputField
             if (inserted.Length >= available)
                 break;
 
-            var accepted = OnValidateInput?.Invoke(_text, start + inserted.Length, character) ?? character;
+            var accepted = OnValidateInput?.Invoke($"{_text[..start]}{inserted}{_text[end..]}", start + inserted.Length, character) ?? character;
             if (accepted is '\n' ? LineType != InputLineType.SingleLine : accepted >= ' ')
                 inserted.Append(accepted);
         }
