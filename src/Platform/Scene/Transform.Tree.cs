@@ -97,6 +97,7 @@ public partial class Transform
         _localPosition = old._localPosition;
         _localRotation = old._localRotation;
         _localScale = old._localScale;
+        _isMatrixStale = old._isMatrixStale;
         _parent = old._parent;
         if (_parent != null)
             _parent._children[_parent._children.IndexOf(old)] = this;

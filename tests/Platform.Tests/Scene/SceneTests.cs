@@ -98,6 +98,20 @@ public sealed class SceneTests : IDisposable
     }
 
     [Fact]
+    public void ReplacedTransform_MovesItsChildren()
+    {
+        var parent = new SceneObject("p");
+        var child = new SceneObject("c").Transform;
+        child.SetParent(parent.Transform);
+        Assert.Equal(0, child.Position.X);
+
+        parent.AddComponent<UIRect>();
+        parent.Transform.LocalPosition = new Vector3(3, 0, 0);
+
+        Assert.Equal(3, child.Position.X);
+    }
+
+    [Fact]
     public void SetParent_KeepsMirroredScale()
     {
         var parent = new SceneObject("p").Transform;
