@@ -100,9 +100,17 @@ local function fight(army, enemy)
   MapFights.Begin(army, parties[army], enemy, MapArmies.reported)
 end
 
+-- Removes the fog over a cell that an army has reached.
+local function reveal(army, row, column)
+  if MapFog.Lift(row, column) then
+    MapArmies.reported('mist', army)
+  end
+end
+
 -- Called when an army arrives. It loads resources or makes camp.
 local function arrive(army)
   local goal = army.goal
+  reveal(army, goal.row, goal.column)           -- the army stops beside fog that hides a mountain
   if goal.kind and Armies.Gather(army, goal.kind, goal.level) then
     army.state = 'load'
     Thread.Start(function()
@@ -270,9 +278,7 @@ local function scout(army, party)
   local cell = Occupancy.CellAt(party:GetPosition())
   if cell ~= party.cell then
     party.cell, army.place = cell, party:GetPosition()
-    if MapFog.Lift(MapArmies.CellOf(army)) then
-      MapArmies.reported('mist', army)
-    end
+    reveal(army, MapArmies.CellOf(army))
   end
 end
 

@@ -174,6 +174,15 @@ public sealed class MapArmiesTests : GameScriptTest
         Assert.Equal(["mist", true], RunAll("return Reported[1], Armies.Save().armies[1].place.x == Positions[1].x"));
     }
 
+    /// <summary>The stub stays at home.</summary>
+    [Fact]
+    public void ArmySentIntoFog_RemovesIt_EvenIfItStopsOutside()
+    {
+        Run("MapArmies.Send(Armies[1], 593, 725) Arrive()");
+
+        Assert.Equal(["mist", "camp"], RunAll("return Reported[1], Reported[2]"));
+    }
+
     [Fact]
     public void Wagons_DeliverLoadOnce()
     {
