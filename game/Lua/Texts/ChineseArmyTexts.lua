@@ -13,7 +13,7 @@ return {
   ['army.told.camp'] = '{name}已抵达。',
   ['army.told.unguarded'] = '{name}已出发，不过那座城无人把守，打不起来。',
   ['army.told.load'] = '{name}正在装载物资。',
-  ['army.told.laden'] = '{name}已满载，先运回城。',
+  ['army.told.laden'] = '{name}已满载，正运回城。',
   ['army.told.fight.robbers'] = '{name}遭遇强盗，列阵！',
   ['army.told.fight.guards'] = '{name}遭遇石楠城守军，列阵！',
   ['army.told.fight.king'] = '{name}遭遇熊王，列阵！',

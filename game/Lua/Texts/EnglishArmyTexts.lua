@@ -13,7 +13,7 @@ return {
   ['army.told.camp'] = '{name}: we have arrived.',
   ['army.told.unguarded'] = '{name}: on our way, but nobody is guarding that gate.',
   ['army.told.load'] = '{name}: we are loading up.',
-  ['army.told.laden'] = '{name}: we are fully loaded. We\'ll take this home first.',
+  ['army.told.laden'] = '{name}: we are fully loaded. We\'ll take this home.',
   ['army.told.fight.robbers'] = '{name}: robbers on the road! Form up!',
   ['army.told.fight.guards'] = '{name}: the guards of Heathwick are coming out! Form up!',
   ['army.told.fight.king'] = '{name}: the Bear King! Form up!',
