@@ -51,7 +51,7 @@ internal sealed partial class MapEditor
         var cell = GridSceneDefine.GetDataIDByRC(row, column);
         var state = StateOf(cell);
         if (state == 0)
-            throw new MapException($"Resource points need a cell with a state, but {Name(cell)} has none.");
+            throw new MapException($"Resource points need a cell with a state, but row {row}, column {column} has none.");
         if (kind > ResourceKind.Gold || level is 0 or > ResourceKind.MaxLevel)
             throw new MapException($"There is no resource of kind {kind} and level {level}, {Name(cell)}.");
         Map.SetResPointList(state, [new ResInfo(cell, kind, level)], overwrite_flag: false);
