@@ -12,8 +12,8 @@ map.AddRoad(new(100, 98), new(100, 104));
 map.AddRoad(new(100, 104), new(106, 110));
 map.AddRoad(new(106, 110), new(106, 121));
 
-// A cliff continues one row up and three columns to the right, or three rows up and one column to the right. Armies can walk through cliffs
-// and mountains if their cells have a state.
+// A cliff continues one row up and three columns to the right, or three rows up and one column to the right. The cliffs only exist after
+// RefrashCliffChange. Armies can walk through cliffs and mountains if their cells have a state.
 map.SetBrushType(0, 0);
 foreach (var (row, column) in ((int, int)[])[(107, 95), (108, 98), (109, 101), (110, 104), (113, 105), (116, 106)])
     map.SetCliff(new(row, column), CliffSide.NorthWest);
