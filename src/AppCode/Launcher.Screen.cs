@@ -22,7 +22,7 @@ public sealed partial class Launcher
 
     public static int OriginalScreenHeight { get; set; }
 
-    /// <summary>Whether the console prints. Always true if a tester has enabled the log.</summary>
+    /// <summary>Whether the console prints. Can't be disabled if a tester has enabled the log.</summary>
     public bool logEnabled
     {
         get => GameConsole.Output != null;
@@ -33,7 +33,7 @@ public sealed partial class Launcher
 
     public static Vector2 GetOriginalResolution() => new(s_originalWidth, s_originalHeight);
 
-    /// <summary>Reduces the window's resolution and returns the new one.</summary>
+    /// <summary>Reduces the resolution of a portrait window and returns the new one.</summary>
     /// <param name="scale">Fraction of the full width. The result is at least as wide as the UI design.</param>
     public static Vector2 SetResolutionScale(float scale)
     {

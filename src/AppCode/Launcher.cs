@@ -77,7 +77,7 @@ public sealed partial class Launcher : LuaManager, ILateStep
         DLCManager.Release();
         LuaScriptMgr.CallFunctionSafely("MainLua.OnDestroy");
 
-        // Without shaders, the 3D scene would be too bright in the last frame, so it is hidden.
+        // Without shaders, the 3D scene would be pink in the last frame, so it is hidden.
         CameraUtils.Set3DCameraCullMaskState(is_empty: true);
         ShaderMgr.instance.Destroy();
         EventDispatcher.RemoveAllEventLuaListener();

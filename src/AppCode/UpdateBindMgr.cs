@@ -15,7 +15,7 @@ using Plugins.Common;
 [LuaVisible]
 public sealed class UpdateBindMgr : Component, IStep, ILateStep
 {
-    /// <summary>Called last in each frame. Screens add and remove their own handlers.</summary>
+    /// <summary>Called after the managers in each frame. Screens add and remove their own handlers.</summary>
     public LateUpdateHandler? ITBatchLateUpdate;
 
     private static UpdateBindMgr? s_instance;

@@ -33,7 +33,7 @@ internal sealed class BuildState
         }
         catch (JsonException)
         {
-            // The next build will write everything again.
+            // This build will write everything again.
             return new BuildState();
         }
     }

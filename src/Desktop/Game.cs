@@ -92,7 +92,7 @@ internal static class Game
             if (Path.GetDirectoryName(path) is { } folder)
                 Directory.CreateDirectory(folder);
 
-            // Unbuffered: with a full disk, the last bytes would otherwise fail on closing, when nothing can be logged anymore.
+            // Unbuffered: with a full disk, the last bytes would otherwise fail on closing, when the log file is already closed.
             return path == null ? null : new FileStream(path, FileMode.OpenOrCreate, FileAccess.Write, FileShare.Read, bufferSize: 0);
         }
         catch (Exception exception) when (exception is IOException or UnauthorizedAccessException)
@@ -222,5 +222,5 @@ internal static class SystemLanguage
     }
 }
 
-/// <summary>Thrown if the game can't start. The message is one sentence for the player.</summary>
+/// <summary>Thrown if the game can't start. The message is for the player.</summary>
 internal sealed class StartupException(string reason) : Exception(reason);

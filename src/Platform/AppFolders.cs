@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>The folders that the app uses, as absolute paths without a trailing slash.</summary>
+/// <summary>The folders that the app uses, as absolute paths.</summary>
 /// <param name="Persistent">Kept between runs and updates.</param>
 /// <param name="Package">Installed with the app; read-only.</param>
 /// <param name="TemporaryCache">May be cleared at any time.</param>

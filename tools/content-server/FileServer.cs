@@ -8,7 +8,7 @@ internal sealed class FileServer(PublishedFiles files)
     /// <summary>Files whose path contains this string are sent damaged. If it is null, no files are damaged.</summary>
     public string? DamagedPathPart { get; init; }
 
-    /// <summary>Maximum speed; 0 means no limit.</summary>
+    /// <summary>Maximum speed of each download; 0 means no limit.</summary>
     public int KilobytesPerSecond { get; init; }
 
     /// <summary>Handles requests until the program ends.</summary>

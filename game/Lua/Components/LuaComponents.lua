@@ -6,7 +6,7 @@ local components = {}
 
 local fields = { [ArgType.Int] = 'iValue', [ArgType.Float] = 'fValue', [ArgType.String] = 'sValue' }
 
--- Called by the engine when the object is created.
+-- Called by the engine when the object becomes active for the first time.
 function AddLuaComponent(name, object, args)
   local values = {}
   for i = 1, #args do

@@ -12,7 +12,7 @@ local MIN_STRENGTH = 0.2                        -- a weaker army retreats home
 local RESOURCES = { 'food', 'wood', 'stone', 'iron', 'coin' }
 
 -- Army states: 'home', 'march', 'camp', 'fight', 'load' (gathering) and 'back' (returning home). place is the last known position. goal is
--- either { foe } or a cell (row, column) with the kind and level of its resource site. Armies.enemies holds the strength of each
+-- an enemy (foe) or else a cell (row, column) with the kind and level of its resource site. Armies.enemies holds the strength of each
 -- enemy, Armies.respawnTimes the seconds until a defeated enemy respawns. In saved games these are foes and rests.
 local Armies = { enemies = {}, respawnTimes = {} }
 

@@ -80,7 +80,7 @@ function City.Progress(id)
   return 1 - construction[id].left / construction[id].seconds
 end
 
--- Progress of the construction that finishes next, from 0 to 1, or nil if there is none.
+-- Progress of the most advanced construction, from 0 to 1, or nil if there is none.
 function City.NextProgress()
   local progress
   for _, building in ipairs(buildings) do

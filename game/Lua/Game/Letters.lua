@@ -10,8 +10,8 @@ local NEWS_INTERVAL = 120                       -- seconds
 
 local Letters = { changed = Signal.New(), arrived = Signal.New() }
 
--- state.letters is the list. Fields of a letter: id and values of its text, icon, time of arrival in game time, and whether this news came
--- before. state.read counts all letters ever read; state.news is the index of the last news item.
+-- state.letters is the list. Fields of a letter: id and values of its text, icon, time of arrival (state.time), and whether this news
+-- came before. state.read counts all letters ever read; state.news is the index of the last news item.
 local state
 
 function Letters.All()

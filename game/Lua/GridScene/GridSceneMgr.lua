@@ -21,8 +21,8 @@ local ScreenResizeHelper = Plugins.Utils.ScreenResizeHelper
 local TouchSceneHelper = GameEngine.Utils.TouchSceneHelper
 local scene = GameEngine.SceneNS.GridScene.instance
 
--- tapped(row, column, part) is raised for each tap on the map. part is the name of the touched object in its template, such as
--- 'floor@cell_template' or 'build@cell_building', or nil.
+-- tapped(row, column, part) is raised for each tap on the map. part is the name of the touched object, such as
+-- 'floor@<cell>_<template>' or 'build@<cell>_<building>', or nil.
 -- A screen that asks for a cell may set interceptTap(row, column), which is called first and returns true to consume the tap.
 GridSceneMgr = { tapped = Signal.New() }
 
@@ -319,8 +319,7 @@ function GridSceneMgr.GetRCItemUID()
   return -1
 end
 
--- Called by the engine when an edited map gains, moves or loses cities, fields or mines. Maps aren't edited during the game, so these do
--- nothing.
+-- Called by the engine when the cities or resource sites of a map are edited, which doesn't happen during the game.
 function GridSceneMgr.NpcCityAddFunc() end
 function GridSceneMgr.NpcCityDelFunc() end
 function GridSceneMgr.EditorDeleteClientResInfo() end

@@ -68,7 +68,7 @@ local function isInRange(unitId, from, to)
   return math.max(Vector3.Distance(from, to), Vector3.Distance(to, homeOf(unitId))) < MAX_DISTANCE
 end
 
--- Whether an army can be sent to a position. If it is occupied or on the shore, the nearest free position must also be in range.
+-- Whether a position is in range of an army. If it is occupied or on the shore, the nearest free position must also be in range.
 local function canReach(army, position)
   local unitId, from = parties[army].unitId, parties[army]:GetPosition()
   local free = isInRange(unitId, from, position) and Occupancy.FindFree(unitId, position, from)

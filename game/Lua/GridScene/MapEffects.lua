@@ -22,7 +22,7 @@ local function play(name, position, seconds)
   effects:AddEffect(EFF_MGR_TYPE.Common, EffectResType.Main, name, seconds):setPos(position)
 end
 
--- Moves a ring towards the camera, which it faces so that no part of it is below the ground.
+-- Moves a ring towards the camera so that the ground doesn't hide its lower half.
 local function towardsCamera(position)
   local offset = CameraUtils.GetCameraObj(GameEngine.Utils.GameCameraType.Camera_3D).Transform.Position - position
   return position + offset * (RING_RADIUS / offset:Length())

@@ -16,8 +16,7 @@ local ATTACK_ANGLES = { 0, 30, -30, 60, -60, 180, 150, -150, 120, -120 }  -- deg
 local HIT_DISTANCE = 1.8                        -- from an enemy's center to the hit effects
 local FORMATION_TIME, ROUND_TIME, CHEER_TIME = 2.5, 1.7, 2.5  -- seconds
 
--- The position from which an army fights an enemy. It is to the left or right if possible, since from below its nameplate would hide the
--- enemy.
+-- Where an army forms up to fight an enemy: to the left or right if possible, since from below its nameplate would hide the enemy.
 function MapFights.FindAttackPosition(enemy, party)
   local target, range = enemy:GetPosition(), math.max(party.kind.range, FORMATION_DISTANCE)
   local toSide = party:GetPosition().x < target.x and -range or range

@@ -9,7 +9,7 @@ local HexNeighbors = GameEngine.SceneNS.HexNeighbors
 local isFreeFor = GameEngine.SceneNS.HexGridWeightMgr.GetCanWalkWithoutPredetermine
 local weights = GameEngine.SceneNS.HexGridWeightMgr.instance
 
--- NOBODY is a faction for which only water and mountains are closed.
+-- NOBODY is a faction that only the terrain blocks.
 local Occupancy = { NOBODY = 0 }
 
 -- Ids of all units that walk on the map. Those of the player's armies are their positions in ArmyTable.

@@ -60,7 +60,7 @@ function Paths.Load(done)
     return done()
   end
   GameEngine.ResNS.ResManager.Instance:LoadResString(BRIDGES, function(text)
-    Try(Paths.ReadBridges, text)                -- if it fails, armies still march where they need no bridge
+    Try(Paths.ReadBridges, text)                -- if it fails, armies don't line up with bridges
     done()
   end)
 end

@@ -97,7 +97,7 @@ function Territories.IsSea(row, column)
   return true
 end
 
--- Whether a cell is on land. Seas have their own regions, or region 0.
+-- Whether a cell is open land. Region 0 is mountains and water, and the open sea has its own regions.
 local function isLand(row, column)
   local region = scene:GetRCState(row, column)
   return region > 0 and region <= REGIONS

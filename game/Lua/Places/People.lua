@@ -68,7 +68,7 @@ function People.Enter(parent, center, scale)
 end
 
 -- Creates a person for each function in goals. The function returns the person's next goal; its first result is the starting position. At
--- scale 1, people are as large as soldiers.
+-- scale 1, people are 1.8 world units tall.
 function People.Spawn(parent, scale, goals)
   speed = 1.2 * scale
   load = GameEngine.ResNS.LoadGoItem.New(MODELS, function(copy)

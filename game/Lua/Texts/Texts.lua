@@ -78,7 +78,7 @@ end
 Texts.Gather()
 
 return setmetatable(Texts, {
-  -- Used until the player has chosen a language.
+  -- Used until Load has set the language.
   __index = { current = languages[1] },
 
   -- Returns a text with its {names} replaced by values. If it is missing, returns the English text, or else the key.

@@ -39,7 +39,6 @@ public static class DesktopBootstrapper
 
         if (OpenSceneBundle(engine.Folders.Package) is not Bundle scenes)
         {
-            // Without scenes, not even an error dialog can be shown.
             engine.Quit();
             return;
         }

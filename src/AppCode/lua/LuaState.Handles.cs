@@ -79,7 +79,7 @@ public sealed partial class LuaState
         return _handlesByName[dottedName] = kind == LuaValueType.Function ? new LuaFunction(call.L, index) : new LuaTable(call.L, index);
     }
 
-    /// <summary>Pushes the value with a dotted name, or nil if a table on the path is missing.</summary>
+    /// <summary>Pushes the tables on the path of a dotted name, and then its value, or nil if a table is missing.</summary>
     private void PushGlobal(nint L, string dottedName)
     {
         Lua.PushValue(L, Lua.GlobalsIndex);

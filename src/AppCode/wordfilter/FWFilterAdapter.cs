@@ -137,7 +137,7 @@ public static class FWFilterAdapter
     /// <summary>Does nothing. The filter remains usable.</summary>
     public static void Dispose() => s_filter?.Dispose();
 
-    /// <summary>Downloads newer versions of both lists, if any, and adds them to the filter.</summary>
+    /// <summary>Adds both lists to the filter. Downloads them first if the server has newer versions.</summary>
     /// <param name="filterUrl">The URL of the forbidden words; null or empty if there is no server.</param>
     /// <param name="regexUrl">The URL of the forbidden patterns; null or empty if there is no server.</param>
     /// <param name="secretKey">The secret with which the lists are encrypted.</param>

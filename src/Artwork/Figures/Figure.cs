@@ -18,8 +18,7 @@ internal abstract class Figure
     private readonly List<FigureClip> _clips = [];
 
     /// <summary>
-    /// Whether the game only shows one of this figure, such as a boss. Then it isn't instanced: it only gets a skinned model, and its
-    /// material is a separate file.
+    /// Whether the figure is too rare for instancing, like a boss. Then it only gets a skinned model, and its material is a separate file.
     /// </summary>
     public bool IsSingle { get; set; }
 

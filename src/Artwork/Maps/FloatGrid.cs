@@ -1,6 +1,6 @@
 namespace Artwork.Maps;
 
-/// <summary>A grid of numbers, one for each corner of the map squares.</summary>
+/// <summary>A grid of numbers for the squares of a map or for their corners.</summary>
 internal sealed class FloatGrid(int size)
 {
     public int Size { get; } = size;
@@ -54,7 +54,7 @@ internal sealed class FloatGrid(int size)
         }
     }
 
-    /// <summary>The distance from each corner to the nearest one that meets a condition, in map squares.</summary>
+    /// <summary>The distance from each point to the nearest one that meets a condition, in map squares.</summary>
     public static FloatGrid CreateDistanceField(int size, Func<int, int, bool> isGoal)
     {
         const float diagonal = 1.4142f;

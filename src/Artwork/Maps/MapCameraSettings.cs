@@ -3,7 +3,7 @@ using GameEngine.SceneNS;
 namespace Artwork.Maps;
 
 /// <summary>The camera settings of the game's maps.</summary>
-/// <remarks>They limit how far the player can zoom out, since the season's fog would hide distant land.</remarks>
+/// <remarks>The camera is closer than by default, since the season's fog would hide distant land.</remarks>
 internal static class MapCameraSettings
 {
     public static void ApplyTo(GridSceneData map)

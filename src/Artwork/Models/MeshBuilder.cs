@@ -69,7 +69,7 @@ internal sealed partial class MeshBuilder
     }
 
     /// <summary>Whitens surfaces that face up, with some variation. Foliage has its own snow.</summary>
-    /// <param name="amount">From 0 (none) to 1 (everything except for walls).</param>
+    /// <param name="amount">From 0 (only level surfaces) to 1 (everything except for walls).</param>
     public void AddSnow(float amount)
     {
         for (var i = 0; i < _vertices.Count; i += 3)

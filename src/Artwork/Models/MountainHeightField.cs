@@ -92,7 +92,7 @@ internal sealed class MountainHeightField
         return float.Lerp(1, 0.5f * sun + 0.5f * sky / directions, Interpolation.SmoothStep(-0.1f, 1, height));
     }
 
-    /// <summary>How far a position is inside the mountain's long, irregular outline: 0 at the edge, 1 on the ridge.</summary>
+    /// <summary>How far a position is inside the mountain's long, irregular outline: 0 at the edge, 1 in the center.</summary>
     /// <param name="position">With coordinates from 0 to 1.</param>
     private float GetOutlineDepth(Vector2 position) =>
         0.94f - ToRidgeSpace(position).Length() + 0.3f * _noise.SampleFractal(position.X * 5, position.Y * 5, 3);

@@ -118,7 +118,7 @@ internal sealed class Trees : Model
         return tree;
     }
 
-    /// <summary>The color of a deciduous tree's leaves. Not for winter, when there are none.</summary>
+    /// <summary>The color of a deciduous tree's leaves. Unused in winter, when there are none.</summary>
     private Vector3 PickLeafColor(MeshBuilder tree)
     {
         var chance = tree.Random(0, 1);

@@ -6,7 +6,7 @@ namespace Artwork;
 /// <param name="Position">World units to the east and north of the city's center.</param>
 internal sealed record Yard(string Name, Vector3 Position, Func<Season, MeshBuilder> BuildMesh)
 {
-    /// <summary>There is space for more yards at (5.6, -10.6) and (-10, -10.4).</summary>
+    /// <summary>There is space for small yards at (5.6, -10.6) and (-10, -10.4).</summary>
     public static readonly IReadOnlyList<Yard> All =
     [
         new("farm", new(-11.2f, 0, -5.6f), static season => BuildWorks(1, season)),

@@ -6,7 +6,7 @@ internal sealed class BandPassFilter
     private float _bandPass;
 
     /// <param name="frequency">The center frequency in hertz, up to a sixth of the sample rate.</param>
-    /// <param name="bandwidth">From near 0, which turns noise into a whistle, to 2, which hardly changes it.</param>
+    /// <param name="bandwidth">From near 0, which turns noise into a whistle, to 1.4.</param>
     public float Apply(float sample, float frequency, float bandwidth)
     {
         var speed = 2 * MathF.Sin(MathF.PI * frequency / AudioBuffer.SampleRate);

@@ -6,7 +6,7 @@ internal sealed class Wind : Sound
     /// <summary>The average frequency in hertz.</summary>
     public float Pitch { get; init; } = 320;
 
-    /// <summary>The bandwidth, from near 0 to 2. Narrow bands whistle.</summary>
+    /// <summary>The bandwidth, from near 0 to 1.4. Narrow bands whistle.</summary>
     public float Width { get; init; } = 0.9f;
 
     protected override void Play(AudioBuffer buffer, Random random)

@@ -20,7 +20,7 @@ public sealed class Animator : Component, IAnimationStep
     /// <summary>Whether triggers are ignored: from <see cref="Play(int, float)"/> until the next <see cref="SetInt"/>.</summary>
     private bool _ignoresTriggers;
 
-    /// <summary>The animated objects. Null without a controller, and while the animator's object is inactive.</summary>
+    /// <summary>The animated objects. Null unless <see cref="IsInitialized"/>.</summary>
     private ClipTargets? _targets;
 
     private Pose[] _poses = [];

@@ -7,8 +7,7 @@ public sealed class OverrideController(AnimatorController controller) : Animator
     public AnimatorController Base { get; } = controller;
 
     /// <summary>
-    /// Replaces the original controller's clip of this name. Null restores
-    /// it. Animators use the new clip after <see cref="Animator.Rebind"/>.
+    /// Replaces the original controller's clip of this name. Null restores it. Call <see cref="Animator.Rebind"/> afterwards.
     /// </summary>
     public void SetClip(string clipName, AnimationClip? clip)
     {

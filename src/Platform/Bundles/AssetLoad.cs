@@ -30,6 +30,6 @@ public sealed class AssetLoad<T> : IWaitable where T : EngineObject
         }
     }
 
-    /// <summary>Null while the asset is loading, or if loading failed. Failures are logged.</summary>
+    /// <summary>Null while the asset is loading, or if it can't be loaded.</summary>
     public T? Asset => IsDone ? _asset : null;
 }

@@ -22,7 +22,7 @@ public static class GameConsole
     /// <summary>Raised for every message, with its text, stack trace and kind, on the thread that wrote it.</summary>
     public static event Action<string, string, MessageKind>? MessageWritten;
 
-    /// <summary>Where all messages are printed; null to print none.</summary>
+    /// <summary>Where all messages are printed, or null.</summary>
     public static TextWriter? Output { get; set; } = Console.Out;
 
     /// <summary>Where warnings and errors are printed if <see cref="Output"/> is null.</summary>

@@ -20,9 +20,7 @@ public static class HttpConnections
     /// <summary>Makes later requests open new connections: an old connection may still lead to a captive portal.</summary>
     public static void RenewPooledClient() => PooledClient = CreatePooledClient();
 
-    /// <summary>
-    /// Happy Eyeballs: uses the first address that responds. Tries the next address after a failure or 250 ms, whichever comes first.
-    /// </summary>
+    /// <summary>Happy Eyeballs: tries another address every 250 ms, or earlier after a failure, and uses the first that responds.</summary>
     internal static async Task<Stream> Connect(IPAddress[] addresses, int port, CancellationToken cancellationToken)
     {
         using var race = CancellationTokenSource.CreateLinkedTokenSource(cancellationToken);

@@ -17,9 +17,8 @@ public sealed class GameInput : IInputSink
     private readonly bool[] _releasedButtons = new bool[MouseButtonCount];
 
     /// <summary>
-    /// Events for the next frames. After a press, everything except other buttons and fingers waits for the next frame, so code that handles
-    /// the press finds the pointer where it was pressed. A press also waits if something was typed before it, so the text reaches the field
-    /// that still has the focus.
+    /// Events for the next frames. After a press, movements and keys wait, so code that handles the press finds the pointer where it was
+    /// pressed. A press also waits if something was typed before it, so the text reaches the field that still has the focus.
     /// </summary>
     private readonly Queue<InputEvent> _deferredEvents = [];
 
@@ -55,7 +54,7 @@ public sealed class GameInput : IInputSink
     /// <summary>In pixels from the lower left corner. In a frame with a press or release, the position where it happened.</summary>
     public Vector2 PointerPosition { get; private set; }
 
-    /// <summary>Whether the last press was interrupted by another window or by the desktop. If so, the release doesn't count as a click.</summary>
+    /// <summary>Whether another window or the desktop interrupted the last press. If so, the release doesn't count as a click.</summary>
     public bool IsPressCanceled { get; private set; }
 
     /// <summary>Key presses and repeats of this frame in order, for text fields and controls.</summary>

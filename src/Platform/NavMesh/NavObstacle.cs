@@ -10,8 +10,8 @@ public sealed class NavObstacle : Component, ILateStep
     private const float MaxGroundDistance = 0.1f;
 
     /// <summary>
-    /// Parts that are farther above or below the object don't block the ground. Scripts use blocks of height 100, which would otherwise
-    /// block too much if they are slightly tilted.
+    /// Parts that are farther above or below the object don't widen the hole. Scripts use blocks of height 100, which would otherwise block
+    /// too much if they are slightly tilted.
     /// </summary>
     private const float MaxVerticalDistance = 5;
 

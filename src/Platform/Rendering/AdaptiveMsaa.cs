@@ -11,7 +11,7 @@ internal sealed class AdaptiveMsaa(int maxSamples, bool isSoftwareRenderer)
     private readonly int _maxSlowFrames = isSoftwareRenderer ? 15 : 90;
     private int _slowFrameCount;
 
-    /// <summary>Whether the window was ever focused. Always false without a window manager.</summary>
+    /// <summary>Whether the window was ever focused. Always false for hidden windows.</summary>
     private bool _hasBeenFocused;
 
     /// <summary>Samples per pixel of the window's frame.</summary>

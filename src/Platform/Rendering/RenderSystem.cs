@@ -1,7 +1,7 @@
 namespace Platform;
 
 /// <summary>
-/// Renders each frame: the cameras in their draw order, then the UI. Textures, colors and render targets are
+/// Renders each frame: the cameras in their draw order, then the canvases without a camera. Textures, colors and render targets are
 /// sRGB. Lighting is computed in linear space, and transparent pixels are blended in sRGB, as in a paint program.
 /// </summary>
 public sealed partial class RenderSystem : IDisposable
@@ -81,7 +81,7 @@ public sealed partial class RenderSystem : IDisposable
     }
 
     /// <summary>Fills a render texture with another texture, optionally drawn with a material.</summary>
-    /// <param name="source">Sets the material's "_MainTex". Null keeps the material's own texture.</param>
+    /// <param name="source">Drawn instead of the material's "_MainTex". Null draws the material's own texture.</param>
     /// <param name="target">May be the source itself. Null is the active render texture, or the window if there is none.</param>
     /// <param name="passIndex">Index of the material's pass. -1 draws all passes.</param>
     public void Copy(Texture? source, RenderTexture? target, Material? material = null, int passIndex = -1)

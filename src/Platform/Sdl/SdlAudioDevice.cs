@@ -106,8 +106,8 @@ internal sealed unsafe class SdlAudioDevice : IDisposable
     }
 
     /// <summary>
-    /// Whether the sound server has stopped. SDL reconnects to sound cards by itself, but not to sound servers. Call this at most once per
-    /// second, since a running server must have played something in between.
+    /// Whether the sound server has stopped. SDL doesn't reconnect by itself. Call this at
+    /// most once per second, since a running server must have played something in between.
     /// </summary>
     public bool HasSoundServerStopped()
     {

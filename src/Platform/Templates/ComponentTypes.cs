@@ -2,7 +2,7 @@ using System.Reflection;
 
 namespace Platform;
 
-/// <summary>Finds component types by the names in content files, with or without namespace.</summary>
+/// <summary>Finds component types by the names in content files.</summary>
 public static class ComponentTypes
 {
     private static readonly Assembly s_platformAssembly = typeof(ComponentTypes).Assembly;

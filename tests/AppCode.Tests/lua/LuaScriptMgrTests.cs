@@ -29,7 +29,7 @@ public class LuaScriptMgrTests : ScriptTest
         Assert.NotEqual(first, Run("return math.random()"));
     }
 
-    /// <summary>JIT-compiled loops over tables would miss entries about once in several hundred thousand runs.</summary>
+    /// <summary>JIT-compiled loops over tables would sometimes miss entries.</summary>
     [Fact]
     public void TableIteration_IsNotJitCompiled()
     {

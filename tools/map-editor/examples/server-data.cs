@@ -15,8 +15,7 @@ if (Map != 0)
     map.custom_grid_build_dic = new(map.grid_build_dic);
 }
 
-// The list of maps stores the season and the number of starting states, except for map 0, which has its own values. Other entries in the
-// list are kept.
+// The list of maps stores the season and the number of starting states. Map 0 keeps its own.
 var maps = GridMultimapDataMgr.instance;
 if (Map != 0)
 {

@@ -74,7 +74,7 @@ internal abstract partial class SLGBossRenderObj : Component, ILateStep
     private bool RotatesBone => _renderInfo is { bone_rotation: true };
 
     /// <param name="startSetModelNow">Whether to load the model immediately. Otherwise it is loaded when the camera is near.</param>
-    /// <param name="prewarm">Whether to keep a loaded model even if the boss was removed in the meantime.</param>
+    /// <param name="prewarm">Has no effect.</param>
     public void setRenderInfo(int model_id, int tex_id, int mesh_id, bool startSetModelNow, bool prewarm = false)
     {
         _renderInfo = RenderInfoHelper.GenRenderInfo(model_id, tex_id, mesh_id);
@@ -106,7 +106,7 @@ internal abstract partial class SLGBossRenderObj : Component, ILateStep
     }
 
     /// <summary>
-    /// Passes the boss's height to the model's shader. Returns true if the call has to be repeated, because the model isn't loaded yet.
+    /// Passes the light's direction to the model's shader. Returns true if the call has to be repeated, because the model isn't loaded yet.
     /// </summary>
     public bool SetShadowDepth() => _model == null || _model.setModelShadowDepth();
 

@@ -76,7 +76,7 @@ public abstract partial class CharaSLGForce
 
     public long GetUID() => _uid;
 
-    /// <summary>Sets the units' parent. By default, units are placed on the map.</summary>
+    /// <summary>Sets the parent of units that are created later. By default, they are placed on the map.</summary>
     public void setParent(SceneObject? parent)
     {
         if (parent != null)
@@ -101,7 +101,7 @@ public abstract partial class CharaSLGForce
         setPos(Vector3.Zero, Vector3.Zero);
     }
 
-    /// <summary>Removes the army and its units. The army can be created again.</summary>
+    /// <summary>Destroys the root object and the units. To remove an army, use <see cref="CharaSLGForceMgr"/>.</summary>
     public void dispose()
     {
         if (_isMoving)

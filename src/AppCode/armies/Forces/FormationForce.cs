@@ -11,7 +11,7 @@ public abstract class FormationForce : CharaSLGForce
     /// <summary>Each slot's offset from the army's center, after the army's rotation.</summary>
     private protected Vector3[] _slotOffsets = [];
 
-    /// <summary>Each slot's rotation in degrees, after the army's rotation.</summary>
+    /// <summary>Each slot's rotation in degrees, relative to the army's.</summary>
     private protected Vector3[] _slotAngles = [];
 
     private protected UnitType _unitType;

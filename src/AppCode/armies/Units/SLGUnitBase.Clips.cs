@@ -38,7 +38,7 @@ public abstract partial class SLGUnitBase
 
     /// <summary>Plays a clip, unless the current one has priority.</summary>
     /// <param name="ani_name">Null is ignored, since scripts may pass a misspelled variable.</param>
-    /// <param name="next_ani">The clip to play afterwards; "stand" if null or empty.</param>
+    /// <param name="next_ani">The clip to play afterwards; "stand" if null or empty, or if the unit plays idle clips.</param>
     /// <param name="loop_time">How many times to play the clip; 0 or less to loop forever.</param>
     /// <param name="callBack">Called once, when the clip has ended for the last time.</param>
     public void PlayAni(string? ani_name, float speed, string? next_ani, int loop_time, Action? callBack)

@@ -27,7 +27,7 @@ internal struct UnitShaderData
     public float Speed;
     public float Alpha;
 
-    /// <summary>1 if day and night don't affect the unit's color.</summary>
+    /// <summary>1 if the unit darkens less than the land at night.</summary>
     public float IgnoresDayNight;
 
     public Vector4 BakedPositionOffset;

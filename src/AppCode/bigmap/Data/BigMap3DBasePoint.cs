@@ -32,7 +32,7 @@ public abstract class BigMap3DBasePoint
 
     internal Vector3 Position => pos.AsVector3();
 
-    /// <summary>Whether routes can start and end here. Other points only determine the shape of a path.</summary>
+    /// <summary>Whether the server's routes can start and end here. Other points only determine the shape of a path.</summary>
     public virtual bool IsKeyPoint() => true;
 
     public void AddLink(int point_id, int time) => linked_points[point_id] = time;

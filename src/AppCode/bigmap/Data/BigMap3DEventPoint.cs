@@ -6,7 +6,7 @@ namespace GameEngine.GameData;
 /// <summary>A point on the paths between cities.</summary>
 public sealed class BigMap3DEventPoint : BigMap3DBasePoint
 {
-    /// <summary>Whether routes can start and end here, as in cities.</summary>
+    /// <summary>Whether the server's routes can start and end here, as in cities.</summary>
     public bool serverPoint;
 
     public override bool IsKeyPoint() => serverPoint;

@@ -14,7 +14,7 @@ public sealed class TradeLinkData
     public int link_uid;
     public float dist;
 
-    /// <summary>One distance for each point of <see cref="ex_pos_list"/>.</summary>
+    /// <summary>One distance for each point of <see cref="ex_pos_list"/>, or empty.</summary>
     public List<float> ex_dist_list = [];
 
     /// <summary>Additional points that determine the path's shape.</summary>

@@ -38,7 +38,7 @@ public sealed class DriverVersionMgr
         return ParseManifest(File.Exists(path) ? FileUtils.ReadTxtFromFile(path) : null, out _);
     }
 
-    /// <summary>Whether a string is a complete manifest, rather than a truncated file or an HTML page.</summary>
+    /// <summary>Whether a string is a complete manifest, rather than a truncated file or an HTML page. Thread-safe.</summary>
     public static bool IsValid(string text)
     {
         var entries = ParseManifest(text, out var hasBadLines);

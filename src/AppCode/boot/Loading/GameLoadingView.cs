@@ -130,7 +130,7 @@ public sealed partial class GameLoadingView
         _autoHideCallback = null;
     }
 
-    /// <param name="autoHideCallback">Called once, when the screen is hidden automatically.</param>
+    /// <param name="autoHideCallback">Called once, when the screen is hidden automatically. Set it after the loading has started.</param>
     public void SetAutoHideCallback(Action? autoHideCallback) => _autoHideCallback = autoHideCallback;
 
     /// <summary>Animates the bar up to a given progress.</summary>
@@ -151,7 +151,7 @@ public sealed partial class GameLoadingView
         var step = Math.Max(0, dest_progress - progress) / ProgressSteps;
         var animation = CoroutineHelper.Instance.StartCoroutine(AnimateProgress(step, time));
 
-        // If the duration is 0, this coroutine has already ended, and a callback may have started another one.
+        // If the duration is 0, this coroutine has already moved the bar, and a callback may have started another one.
         _progressCoroutine ??= animation;
     }
 

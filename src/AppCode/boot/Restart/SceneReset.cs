@@ -6,7 +6,7 @@ using GameEngine.UpdateSys;
 using GameEngine.Utils;
 using Plugins.Utils;
 
-/// <summary>Cleans up after a session: destroys what survives scene changes, frees all resources and starts the game again.</summary>
+/// <summary>Ends the session, frees all resources and starts the game again.</summary>
 public sealed class SceneReset : Component, IStep
 {
     /// <summary>The scene to load after the cleanup.</summary>

@@ -9,7 +9,7 @@ public static class ZipArchiveExtensions
 {
     /// <summary>Extracts all files, but skips paths that lead out of the target folder.</summary>
     /// <param name="onProgress">Receives values from 0 to 1, based on compressed bytes.</param>
-    /// <param name="ignoreFiles">Names of files to skip.</param>
+    /// <param name="ignoreFiles">Paths of files to skip.</param>
     public static void ExtractAllEx(
         this ZipArchive archive, string targetDir, Action<float>? onProgress = null, ISet<string>? ignoreFiles = null)
     {

@@ -36,7 +36,7 @@ public static class BaseLogger
         GameConsole.MessageWritten += ProcessExceptionReport;
     }
 
-    /// <summary>Opens a log file for this session, if none is open. Without a running engine, messages only go to the console.</summary>
+    /// <summary>Starts logging, if it hasn't started yet. Without a running engine, there is no log file.</summary>
     public static void Init() => s_logWriter ??= new LogWriter();
 
     /// <summary>Stops all logging until the next <see cref="Init"/>.</summary>

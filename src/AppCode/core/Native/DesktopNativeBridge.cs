@@ -70,7 +70,7 @@ public sealed class DesktopNativeBridge : INativeBridge
     /// <summary>Queues a message for the object that the game registered last. Can be used on any thread.</summary>
     public void Send(string method, string text) => _pendingMessages.Enqueue((method, text));
 
-    /// <summary>Delivers the queued messages. Must be called between frames.</summary>
+    /// <summary>Delivers the queued messages. Called every frame.</summary>
     public void DeliverMessages()
     {
         // Messages that are queued during the delivery wait for the next frame.

@@ -11,7 +11,7 @@ public static class RandomUtils
     private static int s_seed;
     private static int s_sequenceIndex;
 
-    // Never change these numbers: map decorations are generated from them and would look different.
+    // Never change these numbers: the map generator would place players and resources elsewhere.
     private static ReadOnlySpan<byte> ShuffledNumbersTo100 =>
     [
         13, 91, 33, 15, 56, 7, 21, 53, 6, 3, 63, 36, 10, 20, 83, 17, 45, 14, 1, 54, 32, 23, 47, 80, 50,

@@ -11,7 +11,7 @@ public static class ApmSystem
     private const string TokenSetting = "apm_token";
     private const string DefaultToken = "d7a20c5fb93e14a0c";
 
-    /// <summary>Reported in place of information that only phones provide.</summary>
+    /// <summary>Reported if there is no native layer to ask.</summary>
     private const string NotSupported = "NotSupport";
 
     public static string gameVersion = "<unknown>";

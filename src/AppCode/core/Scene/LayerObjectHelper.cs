@@ -22,13 +22,11 @@ public sealed class LayerObjectHelper : Component, ILateStep
     /// <summary>Whether to tilt along with the followed object.</summary>
     public bool attach_rotation;
 
-    // The tilt in degrees at distance 0 from the followed object, and its change for each unit of distance.
+    // On each axis, the tilt in degrees is org + change * (movement of the followed object - this object's position - spot).
     public float org_rotationX;
     public float org_rotationY;
     public float rotation_XChange;
     public float rotation_YChange;
-
-    // Subtracted from the distance before the angles are computed.
     public float spot_X;
     public float spot_Y;
 

@@ -85,7 +85,7 @@ public sealed class TouchSceneHelper
     private bool CanClick => _maxDragDistance < ClickTolerance;
 
     /// <param name="world_touch">Whether a drag moves along the world's x and z axes. Otherwise, it moves along x and y.</param>
-    /// <param name="touch_layer">The only layer that receives touches.</param>
+    /// <param name="touch_layer">The layer on which drags must start.</param>
     /// <param name="fixed_delta">Whether the ground is measured at the center of the screen instead of below the finger.</param>
     public void EnableTouch(
         Camera? touch_camera, bool world_touch, TouchStartFunc? touchStartFunc, TouchUpdateFunc? touchUpdateFunc,

@@ -76,7 +76,7 @@ public static class TransformUtils
         };
     }
 
-    /// <summary>Replaces the running movements with one tween per axis. Returns the tween of the y axis, which reports the end.</summary>
+    /// <summary>Stops all tweens of the object and starts one per axis. Returns the tween of the y axis, which reports the end.</summary>
     private static Tween Move(Transform transform, float duration, Vector3 endPosition, int xEase, int yEase, int zEase, bool isLocal)
     {
         var tweens = Engine.Current.Tweens;

@@ -1,6 +1,6 @@
 namespace GameEngine.Utils;
 
-/// <summary>The engine's clock at the start of the frame, in seconds. All values are zero before the first frame.</summary>
+/// <summary>The engine's clock at the start of the frame, in seconds. It stands still until the scripts start.</summary>
 public static class TimeHelper
 {
     /// <summary>Game time since startup.</summary>

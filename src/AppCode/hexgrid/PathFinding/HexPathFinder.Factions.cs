@@ -7,7 +7,7 @@ namespace GameEngine.SceneNS;
 // and cells that the faction has used before.
 public sealed partial class HexPathFinder
 {
-    /// <summary>Armies are ignored once more cells than this are expanded, since armies that far away will have moved on.</summary>
+    /// <summary>After this many expanded cells, armies no longer block the way: they will have moved on by then.</summary>
     private const int ArmyCheckCellLimit = 9;
 
     /// <summary>The cells that the target of an attack occupies. Their weights are ignored.</summary>

@@ -82,7 +82,6 @@ public sealed partial class HexPathFinder
         if (s_map == null)
             return true;
 
-        // Reject cells outside the map first, because they can have the same RC index as a cell inside.
         if ((uint)row >= GridSceneDefine.RENDER_ID_TRANS || (uint)col >= GridSceneDefine.RENDER_ID_TRANS)
             return false;
 

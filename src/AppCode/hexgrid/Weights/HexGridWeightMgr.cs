@@ -183,7 +183,7 @@ public sealed partial class HexGridWeightMgr
         _labelsByCell.Clear();
     }
 
-    /// <summary>Returns the center of the item on a cell; -1 if there is none.</summary>
+    /// <summary>Returns the center of the item on a cell; -1 if there is none. The item may have been deleted.</summary>
     internal int GetCenterRCByLinkRC(int link_rc) => _itemCentersByCell.GetValueOrDefault(link_rc, -1);
 
     internal static int GetHexGridPredetermineWeight(int rc_index, double faction_id)

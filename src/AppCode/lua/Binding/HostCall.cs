@@ -22,7 +22,7 @@ internal static unsafe class HostCall
         Lua.PushCClosure(L, (delegate* unmanaged[Cdecl]<nint, int>)&InvokeFunction, 1);
     }
 
-    /// <summary>Called by Lua for an error outside of any protected call, which can only happen when memory runs out.</summary>
+    /// <summary>Called by Lua for an error outside of any protected call: when memory runs out or a __gc function fails.</summary>
     [UnmanagedCallersOnly(CallConvs = [typeof(CallConvCdecl)])]
     public static int OnPanic(nint L)
     {

@@ -31,7 +31,7 @@ public sealed class LuaResMgr
     /// <summary>Names of the packages with text files, and whether each has loaded. The main package's name is empty.</summary>
     private readonly Dictionary<string, bool> _isTextPackageLoaded = [];
 
-    /// <summary>The folder from which text files are read until the packages have loaded.</summary>
+    /// <summary>The folder from which text files are read if a package can't be loaded.</summary>
     private string? _textFolder;
 
     private bool _hasAddedSearchPaths;
@@ -91,7 +91,7 @@ public sealed class LuaResMgr
         return "";
     }
 
-    /// <summary>Closes all packages so that they can be loaded again.</summary>
+    /// <summary>Closes all packages. To load them again, call <see cref="InitPackagesInfo"/> first.</summary>
     public void destroy()
     {
         foreach (var package in _scriptPackages.Values)

@@ -77,7 +77,7 @@ local function run(event, delta, unscaledDelta)
   end
 end
 
--- Update and LateUpdate pass the frame's duration in game time and in real time, in seconds. FixedUpdate passes its time step twice.
+-- Listeners receive the duration of the frame or fixed step in seconds, first in game time and then in real time.
 Frame = {
   Update = setmetatable({ listeners = {} }, FrameEvent),
   LateUpdate = setmetatable({ listeners = {} }, FrameEvent),

@@ -15,8 +15,8 @@ local function canAllocateCode()
   return false
 end
 
--- Compiled loops over `pairs` or `next` skip an entry about once in several hundred thousand iterations. These loops are therefore
--- interpreted, which costs little, while the functions that they call are still compiled.
+-- Compiled loops over `pairs` or `next` sometimes miss entries. These loops are therefore interpreted, which costs little, while the
+-- functions that they call are still compiled.
 local function interpretPairsLoops()
   local next, pairs = next, pairs
   local function step(list, key) return next(list, key) end
@@ -29,7 +29,8 @@ local function interpretPairsLoops()
 end
 
 if isRequested then
-  -- These limits are enough for all loops of the game. When a limit is reached, all compiled code is discarded and compiled again.
+  -- These limits are enough for all loops of the game. When maxtrace or maxmcode is reached, all compiled code is discarded and compiled
+  -- again.
   jit.opt.start('maxtrace=8000', 'maxrecord=16000', 'maxmcode=65536')
   if canAllocateCode() then
     interpretPairsLoops()

@@ -103,7 +103,7 @@ public sealed class GridLayerData
         return false;
     }
 
-    /// <summary>Always 0, so the minimap uses the first color for all squares.</summary>
+    /// <summary>Always 0, so the minimap shows all terrain in the same color.</summary>
     public int GetMaxValueLayer() => 0;
 
     public void writeToXML(XmlElement element) => XMLUtils.setNodeAttributeByte4(element, "图层", tex_indexs);

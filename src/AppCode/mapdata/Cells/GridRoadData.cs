@@ -13,8 +13,8 @@ public sealed class GridRoadData
     internal const int SerializedByteCount = 7;
 
     /// <summary>
-    /// The shape, as a bit mask of the neighbors with a road: 1 for the next column, 2 for the previous one, 4
-    /// for the previous row, 8 for the next one.
+    /// The shape, as a bit mask of the sides that it connects: 1 for the next column, 2 for the previous one, 4 for the previous row, 8
+    /// for the next one.
     /// </summary>
     public byte sub_type;
 

@@ -68,8 +68,8 @@ public struct GridSceneCameraData
     }
 
     /// <summary>
-    /// Returns an error message if the settings are invalid; null if they are valid. A height of 0 is valid and means that the map was
-    /// never displayed.
+    /// Returns an error message if the settings are invalid; null if they are valid. A height of 0 is valid and means that the map has no
+    /// camera settings.
     /// </summary>
     public readonly string? GetValidationError() => view_height == 0 ? null
         : GetRangeError(nameof(view_height), view_height, 1, 1000)

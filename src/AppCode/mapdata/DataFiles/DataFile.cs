@@ -48,8 +48,8 @@ public static class DataFile
     }
 
     /// <summary>
-    /// Writes a map designer's file and creates its folder if necessary. On failure, this logs an error, returns false and leaves the old
-    /// file unchanged. Not even a power failure damages the file.
+    /// Writes a file and creates its folder if necessary. On failure, this logs an error, returns false and leaves the old file unchanged.
+    /// Not even a power failure damages the file.
     /// </summary>
     internal static bool Save(string path, byte[] content) => FileUtils.CreateBinFile(path, content, flushToDisk: true);
 

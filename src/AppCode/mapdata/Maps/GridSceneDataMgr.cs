@@ -50,7 +50,7 @@ public sealed partial class GridSceneDataMgr
     public GridSceneData? GetData() => _map;
 
     /// <summary>Loads all parts of the map from binary files, or only the visible part from its XML file.</summary>
-    /// <param name="loadcallback">Invoked once all parts are loaded or known to be missing, but not if a part is damaged.</param>
+    /// <param name="loadcallback">Invoked once all parts are loaded or missing. If a part is damaged, it may never be invoked.</param>
     public void LoadFullData(Action? loadcallback, bool loadFromXML)
     {
         GridSceneData.editor_use = loadFromXML;

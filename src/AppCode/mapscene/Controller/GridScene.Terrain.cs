@@ -17,7 +17,10 @@ public sealed partial class GridScene
     /// <summary>Whether a season was ever set. Until then the ground has no texture.</summary>
     private bool _isSeasonSet;
 
-    /// <summary>The scene's light and fog. Scripts may adjust them; opening a map or changing the season resets the fog.</summary>
+    /// <summary>
+    /// The scene's light and fog. Scripts may adjust them; opening a map or changing the season resets the fog, and zooming resets its
+    /// distances.
+    /// </summary>
     public SceneEnvironment Environment => Engine.Current.Graphics.Environment;
 
     private static HexShowHelper Overlays => HexShowHelper.instance;

@@ -15,7 +15,7 @@ public sealed partial class GridScene
     /// <summary>Whether rivers are separate objects instead of textures of the ground.</summary>
     public bool USE_RIVER_EX;
 
-    /// <summary>How much decoration a new terrain gets: 0 for mountains only, 1 for half of the rest as well, 2 for everything.</summary>
+    /// <summary>How many trees a new terrain gets: 0 for none, 1 for half of them, 2 for all.</summary>
     public int TERRAIN_OBJ_LEVEL = 2;
 
     private static readonly SessionSingleton<GridScene> s_instance = new(static () => new GridScene(), static scene => scene.Destroy());
@@ -164,7 +164,7 @@ public sealed partial class GridScene
 
     public int GetGridBuildCnt() => GetMapIfLoaded(GridSceneDataMgr.ResourcePart)?.GetGridBuildCnt() ?? 0;
 
-    /// <summary>RC index, type (starting at 1), level and owner of each building.</summary>
+    /// <summary>RC index, type (starting at 1), level and owner of each building. Always empty in the game.</summary>
     public Vector4[]? GetGridBuildList() => GetMapIfLoaded(GridSceneDataMgr.ResourcePart)?.GetGridBuildList();
 
     /// <summary>Whether a cell is in a block that players never see.</summary>
@@ -273,7 +273,7 @@ public sealed partial class GridScene
 [LuaVisible]
 public delegate void GridObjChangeFunc(int first, int second);
 
-/// <summary>Called with the resource points of a block that enters the view.</summary>
+/// <summary>Called with the resource points of a block that enters the view for the first time.</summary>
 /// <param name="res_info_list">
 /// RC index, type and level of the resource point on each cell, row by row; zeros if the cell has none. The array is reused.
 /// </param>

@@ -188,7 +188,7 @@ public sealed partial class HexShowHelper : ICellOverlay
     private static bool IsSwitchOn(HexShowLuaControlCase control) => hex_show_lua_control_int_ary[(int)control] > 0;
 
     /// <summary>
-    /// If scripts request a whole map, only the visible cells are redrawn. The others are drawn when they come into view.
+    /// If scripts request too many cells, only the visible ones are redrawn. The others are drawn when they come into view.
     /// </summary>
     private static (CellWindow Window, bool Force) ChooseWindow(CellWindow requested, CellWindow current, bool force) =>
         requested.IsTooLarge ? (current, true) : (requested, force);

@@ -105,7 +105,7 @@ public sealed class GridTemplateItemMgr
     }
 
     /// <summary>
-    /// The positions for the names of a city and of its gates. Only the map editor's files contain gates. Null if the template is unknown.
+    /// The positions for the names of a city and of its gates. Only the map editor's files contain them. Null if the template is unknown.
     /// </summary>
     public Vector3[]? EditorGetShowOffsets(int template_id)
     {

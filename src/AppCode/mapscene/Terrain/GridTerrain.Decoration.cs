@@ -25,7 +25,7 @@ internal sealed partial class GridTerrain
     private SceneObject? _objectRoot;
     private DecorationPool _decorationPool = null!;
 
-    /// <summary>0 shows mountains only, 1 also half of the other objects, 2 everything.</summary>
+    /// <summary>How many trees are shown: 0 for none, 1 for half of them, 2 for all.</summary>
     private int _objectDensity = 2;
 
     public void SetTerrainObjLevel(int level)

@@ -29,7 +29,7 @@ internal sealed class Ground
         "scene/GridScene/tex/terrain_texture_Winter.assetbundle",
     ];
 
-    /// <summary>The season's texture, for the shaders of decoration that isn't replaced when the season changes.</summary>
+    /// <summary>The season's texture, for the shaders of decoration.</summary>
     private static readonly int s_seasonGroundId = Shader.PropertyId("_SeasonGround");
 
     private readonly bool _isEditorMode;
@@ -75,7 +75,7 @@ internal sealed class Ground
     /// <summary>Null until the map's data is loaded.</summary>
     public GridSceneData? Map { get; set; }
 
-    /// <summary>Whether rivers are separate objects and the ground is drawn without water.</summary>
+    /// <summary>Whether rivers are separate objects instead of textures of the ground.</summary>
     public bool UsesRiverObjects { get; set; }
 
     public CellWindow VisibleCells { get; private set; } = CellWindow.None;

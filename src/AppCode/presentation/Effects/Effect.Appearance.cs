@@ -105,7 +105,7 @@ public sealed partial class Effect
         return this;
     }
 
-    /// <summary>Stops following the object. The effect stays where it is.</summary>
+    /// <summary>Stops following the object, unless the effect is its child.</summary>
     public void BreakMount() => (_isFollowing, _anchor) = (false, null);
 
     private static float EnsureNonZero(float scale) => scale == 0 ? MinScale : scale;

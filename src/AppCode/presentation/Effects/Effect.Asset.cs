@@ -88,7 +88,6 @@ public sealed partial class Effect
 
     private static IEnumerator EnableTrailsLater(EffectInstance instance)
     {
-        // Wait until the trails' old points have expired. Otherwise, the trails would start where the copy was last visible.
         yield return new WaitForSeconds(instance.MaxTrailSeconds);
         if (instance != null)
             instance.SetTrailsEnabled(true);

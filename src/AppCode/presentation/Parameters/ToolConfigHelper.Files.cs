@@ -184,7 +184,7 @@ public sealed partial class ToolConfigHelper
             SetListAttribute(element, "int_array", parameter.int_array);
         }
 
-        // 0 is the default of all integers except pairs, so it isn't written.
+        // 0 is the default of integers, so it isn't written, except for pairs.
         var isDefault = parameter is { default_value: "0", IsInteger: true, param_type: not DataParamInfo.PairType };
         if (parameter.default_value != "" && !parameter.IsRecord && !isDefault)
             element.SetAttribute("default_value", parameter.default_value);

@@ -119,7 +119,6 @@ public sealed class LoadHeadMgr
         return id + size + extension;
     }
 
-    /// <summary>Updates the downloads and the disk cache. Called every frame.</summary>
     public static void Update()
     {
         netHelper?.Update();

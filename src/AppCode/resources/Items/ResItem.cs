@@ -19,7 +19,7 @@ public sealed class ResItem(bool permanentHold = false)
     /// <summary>Whether the item has neither references nor waiting callers.</summary>
     internal bool isUnused => refCount < 1 && waitingCallerCount == 0;
 
-    /// <summary>Time of the last load or request, in real seconds since startup.</summary>
+    /// <summary>When the item was loaded or last used as a dependency, in real seconds since startup.</summary>
     public float requestTime { get; private set; }
 
     /// <summary>Whether the item stays cached when nothing references it.</summary>

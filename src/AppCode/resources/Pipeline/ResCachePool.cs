@@ -19,7 +19,7 @@ public sealed class ResCachePool
     /// <summary>Maximum number of items checked per step.</summary>
     private static int s_maxChecksPerStep = 20;
 
-    /// <summary>Seconds that an unused item stays cached after its last request.</summary>
+    /// <summary>Seconds that an unused item stays cached after its <see cref="ResItem.requestTime"/>.</summary>
     private static float s_unusedLifetime = 60;
 
     private readonly Dictionary<string, ResItem> _itemsByPath = [];
@@ -121,8 +121,8 @@ public sealed class ResCachePool
         }
     }
 
-    /// <summary>Checks the next items of a scan and destroys unused ones that haven't been requested for a while.</summary>
-    /// <param name="clearTime">Minimum seconds since an item's last request.</param>
+    /// <summary>Checks the next items of a scan and destroys old unused ones.</summary>
+    /// <param name="clearTime">Minimum seconds since an item's <see cref="ResItem.requestTime"/>.</param>
     public void StepClearup(int stepNum, int clearNum, float clearTime)
     {
         _scanIndex = Math.Min(_scanIndex, _cachedItems.Count - 1);
@@ -159,8 +159,8 @@ public sealed class ResCachePool
         return count;
     }
 
-    /// <summary>Destroys some unused items that haven't been requested for a while.</summary>
-    /// <param name="clearTime">Minimum seconds since an item's last request.</param>
+    /// <summary>Destroys some old unused items.</summary>
+    /// <param name="clearTime">Minimum seconds since an item's <see cref="ResItem.requestTime"/>.</param>
     public void Clearup(int clearNum, float clearTime)
     {
         for (var i = _cachedItems.Count - 1; i >= 0 && clearNum > 0; i--)

@@ -15,7 +15,7 @@ public sealed class ResDepender
         _resDependSet = [.. info.Values.SelectMany(static paths => paths)];
     }
 
-    /// <summary>The dependencies in loading order. Null if the bundle has no entry.</summary>
+    /// <summary>The direct dependencies. Null if the bundle has no entry.</summary>
     public List<string>? GetResDepList(string resPath) => _resDepInfo?.GetValueOrDefault(resPath);
 
     /// <summary>Whether other bundles depend on this one.</summary>

@@ -24,7 +24,7 @@ public sealed class ShaderMgr
 
     public static ShaderMgr instance { get; } = new();
 
-    /// <summary>Loads and warms up all shaders. Calls back even after a failure.</summary>
+    /// <summary>Loads the shaders and warms up those listed in SLGShaderVariants. Calls back even after a failure.</summary>
     public void InitShaders(Action? onLoaded)
     {
         _onLoaded = onLoaded;

@@ -51,7 +51,8 @@ public sealed class ToolCameraCtrl
         IsLock = target != null;
     }
 
-    /// <summary>Starts from the current camera's position, and moves around a new point.</summary>
+    /// <summary>Starts the movement to the target values at the current camera's position.</summary>
+    /// <param name="pos">The point around which the camera turns at first.</param>
     public void UseOrgPosReset(Vector3 pos)
     {
         _pivotPosition = pos;

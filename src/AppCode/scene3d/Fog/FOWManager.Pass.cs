@@ -66,7 +66,7 @@ public sealed partial class FOWManager
         for (var i = 0; i < _redChannel.Length; i++)
             _redChannel[i] = _latestPixels[i].r;
 
-        // Limited, because further iterations would block the game without visibly changing the image.
+        // Limited, because thousands of iterations would take too long.
         for (var i = Math.Min(blurIterations, _size); i > 0; i--)
             BlurVisibility();
 

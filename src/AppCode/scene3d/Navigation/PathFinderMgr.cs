@@ -68,7 +68,7 @@ public sealed class PathFinderMgr
 
     public void Dispose() => Init(null);
 
-    /// <summary>The remaining path. The server's path has priority. Callers must not modify it.</summary>
+    /// <summary>The server's path, or else the rest of the calculated one. Callers must not modify it.</summary>
     public List<Vector3>? GetPath(int uid) =>
         _serverPaths.TryGetValue(uid, out var path) ? path : _foundPaths.GetValueOrDefault(uid)?.path;
 
@@ -149,7 +149,7 @@ public sealed class PathFinderMgr
         return result;
     }
 
-    /// <summary>Like <see cref="CalculatePath"/>, but leads to a second destination if the first one can't be reached.</summary>
+    /// <summary>Like <see cref="CalculatePath"/>, but leads to a second destination if no path leads towards the first one.</summary>
     public int CalculatePathWithSecondEnd(
         float begin_x, float begin_y, float end_x, float end_y, int uid, out Vector2 next, float second_end_x,
         float second_end_y)

@@ -1,6 +1,6 @@
 namespace GameEngine.SceneNS;
 
-/// <summary>The light of 3D scenes, which consists of lightmaps only: there is neither a sky nor ambient light.</summary>
+/// <summary>Lights 3D scenes with lightmaps only, without a sky or ambient light.</summary>
 internal static class SceneLighting
 {
     public static void Show(params Texture?[] lightmaps)

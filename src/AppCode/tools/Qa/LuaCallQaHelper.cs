@@ -16,7 +16,7 @@ public sealed class LuaCallQaHelper
     public static SceneObject? GetFirstObjByPosition(Vector2 position) =>
         UIOperateMgr.GetInstance().GetFirstObjByPosition(position.X, position.Y);
 
-    /// <summary>Sends the scripts' response to all test drivers. It answers the last request that was passed to the scripts.</summary>
+    /// <summary>Sends the scripts' response to all test drivers. It answers the last request whose response was deferred.</summary>
     public static void SendToAll(string str)
     {
         if (mgr == null && SceneObject.Find("Qa") is SceneObject found)

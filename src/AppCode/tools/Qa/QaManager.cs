@@ -64,7 +64,7 @@ public sealed class QaManager : Component, IStep
     }
 
     /// <summary>Sends the scripts' response to all test drivers.</summary>
-    /// <param name="rpcCallId">The ID of the request that is answered; null for the last request that was passed to the scripts.</param>
+    /// <param name="rpcCallId">The ID of the request that is answered; null for the last request whose response was deferred.</param>
     public void SendToAll(string str, string? rpcCallId = null)
     {
         foreach (var connection in _server?.Connections.Keys ?? [])

@@ -77,7 +77,7 @@ public sealed class UIOperateMgr
         return rect.Position - new Vector3(scale.X * offset.X, scale.Y * offset.Y, 0) / Scale;
     }
 
-    /// <summary>Whether a point of a control isn't covered by another element.</summary>
+    /// <summary>Whether a point of a button or input field isn't covered by another element.</summary>
     /// <param name="fz">Unused.</param>
     public bool IsUIBare(SceneObject go, float fx, float fy, float fz)
     {

@@ -1,4 +1,4 @@
-/// <summary>Limits pointer hits on an image to the parts of its sprite that are not fully transparent.</summary>
+/// <summary>Limits pointer hits on an image to the visible parts of its sprite. Doesn't work for sprites in an atlas.</summary>
 public sealed class ImageRaycastFilter : Component, IHitFilter
 {
     /// <summary>Whether to accept hits only where the sprite is fully transparent.</summary>

@@ -42,7 +42,7 @@ public abstract partial class LoopScrollRect
 
     private protected override void UpdateScrolling(float deltaTime)
     {
-        // The flag is still set if a script has thrown an exception.
+        // The flag is still set if filling the list has thrown an exception.
         _isFilling = false;
         RunPendingRefill();
         _isInLateStep = true;

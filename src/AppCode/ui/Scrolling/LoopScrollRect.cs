@@ -25,7 +25,7 @@ public abstract partial class LoopScrollRect : ScrollRectBase
     [Saved]
     public LoopScrollEvent OnUnitInit { get; set; } = new();
 
-    /// <summary>Raised when an object must show another entry.</summary>
+    /// <summary>Raised when an object must show or update an entry.</summary>
     [Saved]
     public LoopScrollEvent OnUnitShow { get; set; } = new();
 

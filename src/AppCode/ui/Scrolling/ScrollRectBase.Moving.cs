@@ -60,7 +60,7 @@ public abstract partial class ScrollRectBase
         UpdateScrollbarVisibility();
     }
 
-    /// <summary>Lets released content glide, or spring back if it is past its end. Returns the remaining offset to that end.</summary>
+    /// <summary>Lets released content glide, or spring back if it is past its end. Returns how far it was past that end.</summary>
     private Vector2 Glide(Vector2 offset, float deltaTime)
     {
         if (offset == Vector2.Zero && velocity == Vector2.Zero)

@@ -62,10 +62,10 @@ public sealed partial class UHorizontalPageScroll
         RequestNeighborPage(1);
     }
 
-    /// <summary>Turns to the next page, even during a drag or on the last page.</summary>
+    /// <summary>Turns to the next page without filling it, even during a drag or on the last page.</summary>
     public void NextScreenCommand() => GlideTo(_restPos - _pageDistance);
 
-    /// <summary>Turns to the previous page, even during a drag or on the first page.</summary>
+    /// <summary>Turns to the previous page without filling it, even during a drag or on the first page.</summary>
     public void PrevScreenCommand() => GlideTo(_restPos + _pageDistance);
 
     /// <summary>Returns the target position after a slow drag, which is always the start position.</summary>

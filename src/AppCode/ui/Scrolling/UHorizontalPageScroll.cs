@@ -104,7 +104,7 @@ public sealed partial class UHorizontalPageScroll : Component, IBeginDragHandler
         AddClickListener(PrevButton, PreviousScreen);
     }
 
-    /// <summary>Initializes the pages. Called early if a script sets a page before the component is created.</summary>
+    /// <summary>Initializes the pages. Called early if a script sets a page before the object is first activated.</summary>
     private void Prepare()
     {
         if (_scrollView != null)

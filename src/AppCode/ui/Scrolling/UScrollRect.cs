@@ -149,7 +149,7 @@ public sealed class UScrollRect : ScrollRectBase
 [LuaVisible]
 public enum ParentMoveType
 {
-    /// <summary>Drags past the ends of the inner view.</summary>
+    /// <summary>Drags past the ends of the inner view, which must be vertical.</summary>
     Clamp,
 
     /// <summary>Drags that have moved less than <see cref="UScrollRect.parentScrollLimit"/> along the inner view.</summary>

@@ -1,5 +1,5 @@
 /// <summary>
-/// Crops an image to another rectangle. The mesh is updated when the image moves, but not when the other rectangle does.
+/// Crops an image to another rectangle. Updated when the image itself moves, but not when its parent or the other rectangle does.
 /// </summary>
 public sealed class UIRawImageRectMask : MeshEffect, IStep
 {

@@ -37,7 +37,7 @@ public sealed class UIAction
     public string s_arg13 = "";
     public string s_arg14 = "";
 
-    /// <summary>Seconds from the action's start. -1 before the start, greater than <see cref="last_time"/> after the end.</summary>
+    /// <summary>Seconds since the start. -1 until the initial values are applied, above <see cref="last_time"/> after the end.</summary>
     private float _playbackTime = NotStarted;
 
     private Vector3 StartValue => new(f_arg1, f_arg2, f_arg3);

@@ -123,9 +123,7 @@ public static class WordFilter
         return MaskMatches(message, placeholder[0]);
     }
 
-    /// <summary>
-    /// Parses a JSON array of objects whose "reg" property is a pattern such as "/abc/u". Returns null if any element is invalid.
-    /// </summary>
+    /// <summary>Parses patterns in exactly this notation: [{"reg":"\/abc\/u"}]. Returns null if any of them is invalid.</summary>
     internal static FilterPattern[]? ParseFakeRegexes(string text)
     {
         text = text.Replace("""

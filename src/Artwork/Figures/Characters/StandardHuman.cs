@@ -5,7 +5,7 @@ namespace Artwork;
 internal abstract class StandardHuman : Human
 {
     /// <summary>Poses the hands and what they carry.</summary>
-    /// <param name="swing">How far the arms swing forward, from -1 to 1.</param>
+    /// <param name="swing">How far the right arm swings forward and the left one back; from -1 to 1 while walking.</param>
     /// <param name="raise">From 0 (hanging arms) to 1 (raised to cheer).</param>
     protected abstract void PoseHands(SkeletonPose pose, float swing, float raise);
 

@@ -5,7 +5,6 @@ public sealed class ShaderVariants(IReadOnlyList<Shader> shaders) : Asset
 {
     public IReadOnlyList<Shader> Shaders { get; } = shaders;
 
-    /// <summary>Compiles the shaders now so that no frame has to wait for them later.</summary>
     public void WarmUp()
     {
         foreach (var shader in Shaders)

@@ -43,7 +43,7 @@ internal static class MeshFormat
         private readonly List<Vector2> _vertexUvs = [];
         private readonly List<int> _triangles = [];
 
-        /// <summary>Parses a line without creating strings, since the file of a city has a million words.</summary>
+        /// <summary>Parses a line without creating strings, since the file of a city would need hundreds of thousands.</summary>
         public void ParseLine(ReadOnlySpan<byte> line)
         {
             TryTakeWord(ref line, out var kind);

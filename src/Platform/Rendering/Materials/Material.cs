@@ -43,7 +43,7 @@ public sealed class Material : Asset
         }
     }
 
-    /// <summary>The only renderer that uses this copy. Null for shared materials.</summary>
+    /// <summary>The renderer that this copy belongs to. Null for shared materials.</summary>
     internal Renderer? Owner { get; set; }
 
     internal int EffectiveQueue => RenderQueue >= 0 ? RenderQueue : EffectiveShader.RenderQueue;

@@ -64,7 +64,7 @@ internal sealed unsafe partial class GlDevice
         }
     }
 
-    /// <summary>Reading the error waits for the GPU, so only debug builds do it.</summary>
+    /// <summary>Reading the error can be slow, so only debug builds do it.</summary>
     [Conditional("DEBUG")]
     private void LogGlError()
     {

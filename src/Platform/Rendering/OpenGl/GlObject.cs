@@ -7,9 +7,7 @@ internal abstract class GlObject(GlDeletionQueue deletions) : IDisposable
 
     ~GlObject() => Dispose();
 
-    /// <summary>
-    /// Whether the object is still usable and belongs to the device with the given queue. A restart creates a new device.
-    /// </summary>
+    /// <summary>Whether the object is still usable by the device with the given queue.</summary>
     public bool IsValidFor(GlDeletionQueue deviceQueue) => deletions == deviceQueue && !_isDisposed;
 
     public void Dispose()

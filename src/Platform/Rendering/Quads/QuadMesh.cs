@@ -54,7 +54,6 @@ internal sealed class QuadMesh
         return vertices;
     }
 
-    /// <summary>Removes everything after the given number of indices.</summary>
     public void Truncate(int indexCount) => IndexCount = indexCount;
 
     /// <summary>Passes the added quads to the mesh.</summary>

@@ -53,7 +53,7 @@ public sealed class Shader : Asset
 
     public bool HasProperty(int propertyId) => FindProperty(propertyId) != null;
 
-    /// <summary>Compiles the shader now so that its first use causes no delay. Returns false if it can't be used.</summary>
+    /// <summary>Compiles the shader's common variants now so that they cause no delay later. Returns false if it can't be used.</summary>
     public bool WarmUp() => Engine.Current.Graphics.Device.TryCompile(this);
 
     /// <summary>Returns the ID of a property name, which never changes while the game runs. Thread-safe.</summary>

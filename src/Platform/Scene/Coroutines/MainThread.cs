@@ -4,7 +4,7 @@ using System.Runtime.InteropServices;
 
 namespace Platform;
 
-/// <summary>The thread that runs the engine. Methods that may only run on it call <see cref="Assert"/> first.</summary>
+/// <summary>The thread that runs the engine.</summary>
 public static partial class MainThread
 {
     /// <summary>

@@ -6,7 +6,7 @@ public sealed partial class EventSystem
     /// <summary>Maximum seconds between the presses of a double click.</summary>
     private const float DoubleClickTime = 0.5f;
 
-    /// <summary>Shorter limit if the clicked object has disappeared, since a slower second click is meant for what is there now.</summary>
+    /// <summary>Limit for a third click if the clicked object has disappeared: a slower one is meant for what is there now.</summary>
     private const float DoubleClickTimeAfterRemoval = 0.25f;
 
     /// <summary>

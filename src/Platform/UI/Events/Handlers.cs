@@ -18,7 +18,7 @@ public interface IPointerDownHandler : IUIHandler
     void OnPointerDown(PointerEvent eventData);
 }
 
-/// <summary>Called when a press on the object ends, wherever the pointer is then.</summary>
+/// <summary>Called when a press on the object ends, wherever the pointer is then. The object must also handle presses or clicks.</summary>
 public interface IPointerUpHandler : IUIHandler
 {
     void OnPointerUp(PointerEvent eventData);

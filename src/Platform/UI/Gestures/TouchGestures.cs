@@ -22,7 +22,7 @@ public sealed class TouchGestures : Component, IStep
     private float _twoFingerDistance;
     private Vector2 _twoFingerCenter;
 
-    /// <summary>The gestures of the loaded scene, or null.</summary>
+    /// <summary>The enabled instance, or null.</summary>
     public static TouchGestures? Current { get; private set; }
 
     public GestureListeners Listeners { get; private set; } = new();
@@ -33,7 +33,7 @@ public sealed class TouchGestures : Component, IStep
     /// <summary>A mask of layers for code that picks objects by touch. The gestures themselves ignore it.</summary>
     public int PickableLayers { get; set; } = -1;
 
-    /// <summary>Returns whether the UI receives a press at a position. Such a press isn't a gesture.</summary>
+    /// <summary>Returns whether the UI receives a press at a position. Such a press is only a gesture in <see cref="IsUIMode"/>.</summary>
     public Func<Vector2, bool> IsOverUI { get; set; } = static position => Engine.Current.UI.Events.IsOverUI(position);
 
     /// <summary>Whether a part of the UI receives the gestures instead of the scene. Setting this to false restores the scene's listeners.</summary>

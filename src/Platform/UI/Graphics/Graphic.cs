@@ -1,8 +1,7 @@
 namespace Platform;
 
 /// <summary>
-/// Base class of elements that fill their rectangle with triangles. However often an element changes, its triangles are rebuilt only
-/// once before the next frame.
+/// Base class of elements that fill their rectangle with triangles. After a change, these are rebuilt before the next frame.
 /// </summary>
 public abstract class Graphic : CanvasItem, ICanvasElement
 {
@@ -79,9 +78,7 @@ public abstract class Graphic : CanvasItem, ICanvasElement
             Engine.Current.UI.RebuildQueue.QueueGraphicUpdate(this);
     }
 
-    /// <summary>
-    /// Returns the rectangle that the triangles fill. It isn't rounded to pixels, since that would leave gaps between neighbors.
-    /// </summary>
+    /// <summary>Returns the element's rectangle. It isn't rounded to pixels, since that would leave gaps between neighbors.</summary>
     public Rect GetPixelAdjustedRect() => UIRect.Rect;
 
     /// <summary>

@@ -55,7 +55,7 @@ public class Shadow : MeshEffect
         }
     }
 
-    /// <summary>Rounds to whole pixels, but to at least one, so edges are sharp at every window size.</summary>
+    /// <summary>Rounds to whole pixels, but not down to zero, so edges are sharp at every window size.</summary>
     private Vector2 RoundToPixels(Vector2 offset)
     {
         var scale = Graphic is Graphic graphic ? graphic.PixelsPerUnit : 1;

@@ -1,6 +1,6 @@
 namespace Platform;
 
-/// <summary>Lays out text, to measure or to draw it. All lengths are in pixels. Main thread only.</summary>
+/// <summary>Lays out text in pixels, to measure or to draw it. Main thread only.</summary>
 public sealed class TextGenerator
 {
     private string? _text;

@@ -28,7 +28,7 @@ public static class ScrollMotion
 
     /// <summary>Returns the next position of released content. It springs back if it is past its end, and otherwise slows down.</summary>
     /// <param name="springBack">The move back to the end, or 0 on an axis on which the content isn't past its end.</param>
-    /// <param name="elasticity">Approximate duration of springing back, in seconds.</param>
+    /// <param name="elasticity">In seconds. Springing back takes about three times as long.</param>
     /// <param name="decelerationRate">Fraction of the speed that remains after one second.</param>
     public static Vector2 Step(
         Vector2 position, Vector2 springBack, ref Vector2 velocity, float elasticity, float decelerationRate, float deltaTime)

@@ -5,7 +5,7 @@ public static class SmoothDamp
 {
     /// <summary>Returns the next value on the way to the target.</summary>
     /// <param name="velocity">Pass the same variable in every step.</param>
-    /// <param name="smoothTime">Approximate duration of the movement, in seconds.</param>
+    /// <param name="smoothTime">In seconds. The movement takes about three times as long.</param>
     public static float Step(float current, float target, ref float velocity, float smoothTime, float deltaTime)
     {
         if (deltaTime <= 0)

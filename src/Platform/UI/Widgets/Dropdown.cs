@@ -51,7 +51,7 @@ public class Dropdown : Selectable, IPointerClickHandler, ISubmitHandler, ICance
         get;
         set
         {
-            // Not clamped until the control is created, since the options may be set after the value.
+            // Not clamped until the object is first activated, since the options may be set after the value.
             var clamped = IsCreated ? Math.Clamp(value, 0, Math.Max(Options.Count - 1, 0)) : value;
             if (field == clamped)
                 return;

@@ -27,7 +27,7 @@ public partial class ScrollView : UIComponent, IInitializePotentialDragHandler, 
     [Saved]
     public ScrollMovement Movement { get; set; } = ScrollMovement.Elastic;
 
-    /// <summary>Approximate duration of springing back, in seconds.</summary>
+    /// <summary>In seconds. Springing back takes about three times as long.</summary>
     [Saved]
     public float Elasticity { get; set; } = 0.1f;
 

@@ -219,7 +219,7 @@ public class Selectable : UIComponent, IPointerEnterHandler, IPointerExitHandler
         _ => null,
     };
 
-    /// <summary>Notifies listeners of a new value, even before the control was first shown, but not while a template is loaded.</summary>
+    /// <summary>Notifies listeners of a new value, except while the control is loaded or copied.</summary>
     protected void Notify<T>(ListenerList<T>? listeners, T value)
     {
         if (!SceneObject.IsTemplate)

@@ -55,7 +55,7 @@ public class Slider : Selectable, IDragHandler, IInitializePotentialDragHandler
         get => WholeNumbers ? MathF.Round(field) : field;
         set
         {
-            // Not clamped until the slider is created, since the limits may be set after the value.
+            // Not clamped until the object is first activated, since the limits may be set after the value.
             var old = Value;
             field = IsCreated ? Clamp(value) : value;
             if (Value == old)

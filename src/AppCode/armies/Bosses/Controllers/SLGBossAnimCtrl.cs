@@ -13,7 +13,7 @@ internal sealed class SLGBossAnimCtrl
     private const int None = (int)RoleAnimationState.none;
     private const int StandStateId = (int)RoleAnimationState.stand;
 
-    // The range of death states. A boss in one of these states has to stand up before it can do anything else.
+    // The range of death states other than "die". A boss in one of these states has to stand up before it can do anything else.
     private const int FirstDeathStateId = 500;
 
     private const int LastDeathStateId = 599;
@@ -223,7 +223,7 @@ internal sealed class SLGBossAnimCtrl
 
     public static string GetAnimationStateName(int id) => s_stateNamesById.GetValueOrDefault(id, "none");
 
-    /// <summary>Whether this is a death state, after which the boss has to stand up before it can do anything else.</summary>
+    /// <summary>Whether this is a death state other than "die", after which the boss can only stand up.</summary>
     public static bool IsDeathState(int stateId) => stateId is >= FirstDeathStateId and <= LastDeathStateId;
 
     private void RequestState(int stateId)

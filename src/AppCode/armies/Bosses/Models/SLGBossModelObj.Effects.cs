@@ -24,8 +24,7 @@ internal sealed partial class SLGBossModelObj
     private float _alphaFadeValueEnd;
 
     /// <summary>
-    /// Passes the light's direction and the boss's height to the shader. Returns true if the call has to be repeated, because the model
-    /// isn't loaded yet.
+    /// Passes the light's direction to the shader. Returns true if the call has to be repeated, because the model isn't loaded yet.
     /// </summary>
     public bool setModelShadowDepth()
     {

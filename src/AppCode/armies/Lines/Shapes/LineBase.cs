@@ -1,4 +1,4 @@
-/// <summary>A line that is updated every frame, once its material is loaded.</summary>
+/// <summary>A line that is updated every frame.</summary>
 [LuaVisible]
 public abstract class LineBase : Component, ILateStep
 {

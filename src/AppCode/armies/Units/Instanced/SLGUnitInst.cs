@@ -136,7 +136,7 @@ public sealed class SLGUnitInst : SLGUnitBase
         _is_active = is_active;
     }
 
-    /// <summary>Only stores the layer, because instances are drawn for all cameras.</summary>
+    /// <summary>Only stores the layer, because instances are always drawn in the default layer.</summary>
     public override void SetLayer(int layer) => _layer = layer;
 
     public override void SetParent(Transform? parent)

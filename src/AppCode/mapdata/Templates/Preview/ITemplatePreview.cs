@@ -11,6 +11,6 @@ public interface ITemplatePreview
 
     IPreviewEffect AddEffect(string effect);
 
-    /// <summary>Returns null if the game has no such character.</summary>
+    /// <summary>Adds a character with this ID. Returns null if its data is missing.</summary>
     IPreviewCharacter? AddCharacter(long uid);
 }

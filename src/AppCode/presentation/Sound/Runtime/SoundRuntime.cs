@@ -104,7 +104,7 @@ internal sealed class SoundRuntime(SoundSystem soundSystem, GameRandom random) :
 
     private IEnumerator LoadBankAssets(string name, Bundle? bundle)
     {
-        // Decode the sounds in the background so that the first one plays without a delay.
+        // Load the sounds in the background so that registering the bank doesn't stall a frame.
         foreach (var asset in bundle != null ? bundle.AssetNames : [])
             yield return bundle!.LoadAsync(asset);
 

@@ -18,7 +18,7 @@ public sealed partial class GridServerDataMgr
 
     private static GridServerDataMgr? s_instance;
 
-    /// <summary>The settings of the generator. They are kept when another map is loaded.</summary>
+    /// <summary>The settings of the generator. Each file contains them, so loading one replaces them.</summary>
     public readonly ServerGenConfig _gen_config = new();
 
     /// <summary>The data of each state by its ID.</summary>

@@ -71,7 +71,7 @@ public sealed class NumberChangeAnimation : UIComponent, IStep
 
     protected override void OnCreated() => Prepare();
 
-    /// <summary>Finds the text element. Called early if a script sets a number before the component is created.</summary>
+    /// <summary>Finds the text element. Called early if a script sets a number before the object is first activated.</summary>
     private void Prepare()
     {
         if (_text != null)

@@ -17,7 +17,7 @@ public sealed class TextSelector : UIComponent, IStep, IPointerDownHandler, IPoi
     /// <summary>Original rich text setting of the text. The input field turns rich text off.</summary>
     private bool _wasRichText;
 
-    /// <summary>Ends the selection, and copies the current text to the input field.</summary>
+    /// <summary>Makes the current text selectable, and ends the previous selection.</summary>
     public void ChangeText()
     {
         if (_inputField == null)

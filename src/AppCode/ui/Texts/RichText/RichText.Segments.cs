@@ -226,7 +226,7 @@ public sealed partial class RichText
     }
 }
 
-/// <summary>Forwards drags and the mouse wheel from a link to the scroll view around it, because the link only handles clicks.</summary>
+/// <summary>Forwards drags and the mouse wheel from a link to the scroll view around it, since the link would swallow them.</summary>
 internal sealed class LinkDragRelay : Component, IInitializePotentialDragHandler, IDragHandler, IScrollHandler
 {
     private static EventSystem Events => Engine.Current.UI.Events;

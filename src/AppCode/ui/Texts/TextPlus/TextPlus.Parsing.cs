@@ -22,7 +22,7 @@ public sealed partial class TextPlus
     private bool _hasFaces;
     private bool _areImagesDirty;
 
-    /// <summary>Shows the text unparsed, including its tags.</summary>
+    /// <summary>Shows the text unparsed.</summary>
     public void SetAsOriginalText()
     {
         _hasValidTags = false;

@@ -22,7 +22,7 @@ public sealed class InputCaret : Graphic, ILayoutIgnorer
     }
         = true;
 
-    /// <summary>Always true, so that this covers the same area as the text even if the field lays out its children.</summary>
+    /// <summary>Always true, so that the caret takes no space if the field lays out its children.</summary>
     bool ILayoutIgnorer.IgnoreLayout => true;
 
     /// <summary>Creates the child object that draws the caret behind the text of a field.</summary>

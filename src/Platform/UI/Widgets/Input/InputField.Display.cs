@@ -91,7 +91,7 @@ public partial class InputField
         return (lines[first].FirstCharacter, last + 1 < lines.Length ? lines[last + 1].FirstCharacter : textLength);
     }
 
-    /// <summary>Returns the index of the character nearest to the pointer.</summary>
+    /// <summary>Returns the caret position nearest to the pointer.</summary>
     private int FindCharacterIndex(PointerEvent eventData)
     {
         if (TextComponent == null
@@ -119,7 +119,7 @@ public partial class InputField
         return index;
     }
 
-    /// <summary>Returns the index of the character above or below the caret.</summary>
+    /// <summary>Returns where the Up or Down key moves the caret.</summary>
     private int FindInAdjacentLine(int direction)
     {
         if (TextComponent == null || _fullTextLayout.Lines.Length < 2)

@@ -53,7 +53,7 @@ public partial class InputField : Selectable, IPointerClickHandler, IBeginDragHa
     [Saved]
     public ListenerList<string> OnValueChanged { get; set; } = new();
 
-    /// <summary>Called with the text when the player has finished editing.</summary>
+    /// <summary>Called with the text when editing ends.</summary>
     [Saved]
     public ListenerList<string> OnEndEdit { get; set; } = new();
 
@@ -107,7 +107,7 @@ public partial class InputField : Selectable, IPointerClickHandler, IBeginDragHa
     {
     }
 
-    /// <summary>Does nothing, since dragging only selects text. It must not scroll a list around the field.</summary>
+    /// <summary>Does nothing, since dragging only selects text.</summary>
     public virtual void OnBeginDrag(PointerEvent eventData)
     {
     }
@@ -199,7 +199,7 @@ public partial class InputField : Selectable, IPointerClickHandler, IBeginDragHa
 
     private void SetText(string text, bool notify)
     {
-        // Line breaks are kept until the field is created, since the line type may be set after the text.
+        // Line breaks are kept until the object is first activated, since the line type may be set after the text.
         if (IsCreated && LineType == InputLineType.SingleLine && text.Contains('\n'))
             text = text.Replace("\n", "");
         if (CharacterLimit > 0 && text.Length > CharacterLimit)
