@@ -87,8 +87,8 @@ internal abstract class Human : Figure
         pose.Move(Hips, y: 0.022f * MathF.Cos(time * 2 * MathF.Tau) - stride * 0.12f);
         pose.Rotate(Hips, y: 7 * Motion.Wave(time, 0.25f), z: -2.5f * Motion.Wave(time));
         pose.Rotate(Chest, y: -12 * Motion.Wave(time, 0.25f));
-        MoveFoot(pose, LeftFoot, time, stride, lift);
-        MoveFoot(pose, RightFoot, (time + 0.5f) % 1, stride, lift);
+        MoveFoot(pose, RightFoot, time, stride, lift);
+        MoveFoot(pose, LeftFoot, (time + 0.5f) % 1, stride, lift);
     }
 
     /// <summary>Keeps a foot on the ground, regardless of the hips.</summary>
