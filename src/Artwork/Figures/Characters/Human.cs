@@ -5,8 +5,8 @@ namespace Artwork;
 internal abstract class Human : Figure
 {
     /// <summary>The duration of two steps in seconds.</summary>
-    /// <remarks>With <see cref="MarchStride"/>, it matches the speed of all armies, 1.92 meters per second, so feet don't slide.</remarks>
-    protected const float MarchCycleDuration = 0.75f;
+    /// <remarks>With <see cref="MarchStride"/>, it matches the speed of all armies, 2.3 meters per second, so feet don't slide.</remarks>
+    protected const float MarchCycleDuration = 0.625f;
 
     /// <summary>Half the length of a step in meters.</summary>
     protected const float MarchStride = 0.36f;

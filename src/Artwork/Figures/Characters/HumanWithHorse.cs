@@ -4,7 +4,7 @@ namespace Artwork;
 internal abstract class HumanWithHorse : Human
 {
     /// <summary>The duration of two steps in seconds. The horse walks as fast as soldiers march.</summary>
-    private const float WalkCycleDuration = 0.95f;
+    private const float WalkCycleDuration = 0.79f;
 
     /// <summary>Half the length of a step in meters.</summary>
     private const float WalkStride = 0.456f;
