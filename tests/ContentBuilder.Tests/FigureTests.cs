@@ -4,6 +4,15 @@ namespace ContentBuilder.Tests;
 
 public class FigureTests
 {
+    [Fact]
+    public void Horses_StepWithHindLeg_ThenWithForelegOfSameSide()
+    {
+        string[] hooves = ["hindLeftEnd", "foreLeftEnd", "hindRightEnd", "foreRightEnd"];
+        var rider = Build(new Rider());
+        for (var i = 0; i < hooves.Length; i++)
+            Assert.Equal(hooves[i], hooves.MaxBy(hoof => GetPosition(rider, "walk", (0.75f + i * 0.25f) % 1, hoof).Y));
+    }
+
     [Theory]
     [InlineData("walk")]
     [InlineData("run")]

@@ -167,7 +167,7 @@ internal abstract class HumanWithHorse : Human
         pose.Rotate(HorseBody, x: 4 * stride * Motion.Wave(time));
         PoseNeckAndTail(pose, 5 * Motion.Wave(time * 2), 14 * Motion.Wave(time));
         for (var i = 0; i < _hooves.Length; i++)
-            MoveHoof(pose, _hooves[i], (time + i * legDelay) % 1, stride, lift);
+            MoveHoof(pose, _hooves[i], (time + 1 - i * legDelay) % 1, stride, lift);
         PoseRider(pose, time, 0.04f * Motion.Wave(time * 2), 0);
         RotateWheels(pose, 4 * time);
     }
