@@ -24,7 +24,7 @@ public sealed partial class BigMap3D
     }
 
     /// <summary>Finds the fastest path between two cities. Returns its duration, or -1 if there is none.</summary>
-    /// <remarks>A direct link between cities is preferred to a path through event points, even if that is faster.</remarks>
+    /// <remarks>A direct link between cities is preferred to a faster path through event points.</remarks>
     /// <param name="func">Returns whether a city may be entered.</param>
     public int GetCityPath(int start_city, int end_city, CheckCityPassFunc? func, out Vector4[]? pos_path, out int[]? id_path)
     {

@@ -1,6 +1,6 @@
 namespace GameEngine.Utils;
 
-/// <summary>The engine's clock at the start of the frame, in seconds. It stands still until the scripts start.</summary>
+/// <summary>The engine's clock at the start of the frame, in seconds. These values aren't updated until the scripts start.</summary>
 public static class TimeHelper
 {
     /// <summary>Game time since startup.</summary>

@@ -102,7 +102,7 @@ public static class HexCoordinates
         DeterministicMath.Truncate(position.Z / GridSceneDefine.GRID_SIZE),
         DeterministicMath.Truncate(position.X / GridSceneDefine.GRID_SIZE));
 
-    /// <summary>Returns the block of cells that covers a ground square, row by row.</summary>
+    /// <summary>Returns the rectangle of cells that covers a ground square, row by row.</summary>
     /// <param name="fix_size">How far to move each side of the square inward, in world units.</param>
     /// <param name="fix_pos">The offset of the square in both X and Z, in world units.</param>
     public static Vector2i[] RenderRCToHexRC(int r, int c, float fix_size, float fix_pos)

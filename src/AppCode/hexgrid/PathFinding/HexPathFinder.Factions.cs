@@ -7,7 +7,7 @@ namespace GameEngine.SceneNS;
 // and cells that the faction has used before.
 public sealed partial class HexPathFinder
 {
-    /// <summary>After this many expanded cells, armies no longer block the way: they will have moved on by then.</summary>
+    /// <summary>Armies only block the path until more cells than this are expanded, since those farther away will have moved on.</summary>
     private const int ArmyCheckCellLimit = 9;
 
     /// <summary>The cells that the target of an attack occupies. Their weights are ignored.</summary>

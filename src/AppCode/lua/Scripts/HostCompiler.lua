@@ -29,8 +29,7 @@ local function interpretPairsLoops()
 end
 
 if isRequested then
-  -- These limits are enough for all loops of the game. When maxtrace or maxmcode is reached, all compiled code is discarded and compiled
-  -- again.
+  -- These limits are enough for all loops of the game. Reaching maxtrace or maxmcode discards all compiled code.
   jit.opt.start('maxtrace=8000', 'maxrecord=16000', 'maxmcode=65536')
   if canAllocateCode() then
     interpretPairsLoops()

@@ -53,7 +53,7 @@ public sealed class CharaSLGGeneralForce : SingleModelForce
 
     private protected override Quaternion GetUnitRotation(UnitInfo info) => _rotation;
 
-    /// <summary>If the template has no soldiers, a hidden general isn't shown again.</summary>
+    /// <summary>If the template has no soldiers, a hidden general isn't shown again until its strength is set.</summary>
     private protected override int GetUnitCountWhenShown() => _template!.unit_count[(int)_formation] == 0 ? 0 : GetUnitCount(_percent);
 
     private protected override void GroupSlots(bool sortUnits)
