@@ -1,5 +1,5 @@
--- Resource sites: farms, sawmills, quarries and mines. The engine sends the sites of a block once per season. Otherwise it only reports
--- when the block enters or leaves the view.
+-- Resource sites: farms, sawmills, quarries and mines. After each SetSeason, the engine sends the sites of a block once. Otherwise it only
+-- reports when the block enters or leaves the view.
 local MapCities = require 'GridScene/MapCities'
 local Occupancy = require 'GridScene/Occupancy'
 

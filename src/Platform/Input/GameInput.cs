@@ -17,8 +17,8 @@ public sealed class GameInput : IInputSink
     private readonly bool[] _releasedButtons = new bool[MouseButtonCount];
 
     /// <summary>
-    /// Events for the next frames. After a press, movements and keys wait, so code that handles the press finds the pointer where it was
-    /// pressed. A press also waits if something was typed before it, so the text reaches the field that still has the focus.
+    /// Events for the next frames. After a press or release, pointer movements and keys wait, so code that handles it finds the pointer
+    /// where it happened. A press also waits if something was typed before it, so the text reaches the field that still has the focus.
     /// </summary>
     private readonly Queue<InputEvent> _deferredEvents = [];
 

@@ -5,7 +5,7 @@ namespace Platform;
 /// <param name="Box">The bounds, including the height.</param>
 internal sealed record NavHole(Vector3[] Vertices, Bounds Box)
 {
-    /// <summary>Returns the distance from the line through one side. Positive away from the hole, negative toward it.</summary>
+    /// <summary>Returns the distance from the line through one side. Negative on the hole's side of the line.</summary>
     public float GetSignedDistance(int sideIndex, Vector3 point)
     {
         var start = Vertices[sideIndex];

@@ -6,7 +6,7 @@ internal static class PolygonClipper
     /// <summary>Vertices within this distance of a cut count as being on it.</summary>
     private const float DistanceTolerance = 1e-4f;
 
-    /// <summary>Pieces with less than half of this area are ignored.</summary>
+    /// <summary>Pieces are ignored if twice their area is less than this.</summary>
     private const float MinDoubleArea = 1e-5f;
 
     /// <param name="lineCount">Number of line IDs in use. Each cut adds one.</param>

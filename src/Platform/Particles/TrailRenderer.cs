@@ -25,7 +25,7 @@ public sealed class TrailRenderer : QuadRenderer, IEffectStep
     [Saved]
     public float MinPointDistance { get; set; } = 0.1f;
 
-    /// <summary>Fraction of <see cref="Width"/>, from the object at time 0 to the end at time 1. Null keeps the full width.</summary>
+    /// <summary>Fraction of <see cref="Width"/> from the object (time 0) to the trail's end (time 1). Null keeps the full width.</summary>
     [Saved]
     public Curve? WidthCurve
     {

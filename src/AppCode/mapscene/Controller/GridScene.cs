@@ -273,7 +273,7 @@ public sealed partial class GridScene
 [LuaVisible]
 public delegate void GridObjChangeFunc(int first, int second);
 
-/// <summary>Called with the resource points of a block that enters the view for the first time.</summary>
+/// <summary>Called with a block's resource points once it is in view, and again after <see cref="GridScene.SetSeason"/>.</summary>
 /// <param name="res_info_list">
 /// RC index, type and level of the resource point on each cell, row by row; zeros if the cell has none. The array is reused.
 /// </param>

@@ -174,8 +174,8 @@ public sealed class EffectMgr
         int layer = 0) => AddEffectFilter(mgrType, resType, effectIdStr, pos, pos, uid, mainrole_use, lifeTime, layer);
 
     /// <summary>
-    /// Adds an effect that the caller moves between two positions, or returns null if it would be invisible or there are too many. The
-    /// effect is visible if one of the positions is on the screen and neither is in the fog.
+    /// Adds an effect that the caller moves between two positions, or returns null if it would be invisible, is on cooldown or exceeds a
+    /// limit. The effect is visible if one of the positions is on the screen and neither is in the fog.
     /// </summary>
     public Effect? AddEffectFilter(
         EFF_MGR_TYPE mgrType, EffectResType resType, string? effectIdStr, Vector3 start_pos, Vector3 end_pos, long uid, bool mainrole_use,

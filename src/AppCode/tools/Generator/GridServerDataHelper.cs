@@ -37,7 +37,8 @@ public sealed partial class GridServerDataHelper
     /// <summary>
     /// Generates all data and saves it: first the server's data, then the map's resource points. Does nothing if there is no map.
     /// </summary>
-    /// <param name="overwrite_flag">Whether to ignore buildings and resource points that were placed by hand.</param>
+    /// <param name="overwrite_flag">Whether to ignore buildings and resource points that were placed by hand. Otherwise, they are kept and
+    /// their cells aren't used.</param>
     public void GenerateData(int map_id, int cfg_ver, bool overwrite_flag)
     {
         BeginGeneration(map_id, cfg_ver);
