@@ -29,7 +29,7 @@ public sealed partial class HexGridWeightMgr
 
     private readonly Dictionary<int, HexGridStaticWeightInfo> _staticItemsByCenter = [];
 
-    /// <summary>The center of the item on each cell. Entries of deleted items may remain, but have no effect.</summary>
+    /// <summary>The center of each cell's item. Entries of deleted items may remain, and apply to new items with the same center.</summary>
     private readonly Dictionary<int, int> _itemCentersByCell = [];
 
     // The factions and cells whose weights the current operation has changed.
