@@ -1,3 +1,4 @@
+using System.Xml;
 using GameEngine.ResNS;
 using GameEngine.UpdateSys;
 using LuaInterface;
@@ -22,6 +23,12 @@ internal sealed partial class MapEditor : IDisposable
     private readonly EditorLog _log = new();
     private readonly GridSceneDataMgr _data = GridSceneDataMgr.instance;
     private readonly Engine _engine;
+
+    /// <summary>
+    /// The cities and buildings when the map was last opened or saved. The game's files only contain the positions of cities and the number
+    /// of buildings.
+    /// </summary>
+    private string _savedItems = "";
 
     /// <param name="version">The version of the map's resource points.</param>
     /// <param name="size">
@@ -69,6 +76,7 @@ internal sealed partial class MapEditor : IDisposable
             _data.CloneSubData(from, MapFiles.Resources, more);
         UseCliffList(map);
         Map.save_all_start_list();
+        _savedItems = DescribeItems();
     }
 
     /// <summary>Saves the map as XML files for the editor and as binary files for the game. Prints a summary.</summary>
@@ -92,6 +100,7 @@ internal sealed partial class MapEditor : IDisposable
         _data.SaveFullData();
         if (_log.ErrorCount > errors)
             throw new MapException("Not all of the map was saved.");
+        _savedItems = DescribeItems();
         Report();
     }
 
@@ -145,6 +154,7 @@ internal sealed partial class MapEditor : IDisposable
             MapCameraSettings.ApplyTo(Map);
         _data.map_id = map;
         GridMultimapDataMgr.instance.LoadFullData(null, true);
+        _savedItems = DescribeItems();
     }
 
     private bool IsRead(int part)
@@ -161,7 +171,7 @@ internal sealed partial class MapEditor : IDisposable
     private bool IsSaved()
     {
         DropRemovedCities();
-        return Enumerable.Range(0, MapFiles.Parts).All(IsSaved);
+        return DescribeItems() == _savedItems && Enumerable.Range(0, MapFiles.Parts).All(IsSaved);
     }
 
     private bool IsSaved(int part)
@@ -170,6 +180,15 @@ internal sealed partial class MapEditor : IDisposable
         return File.Exists(file)
             ? File.ReadAllBytes(file).AsSpan().SequenceEqual(Map.WriteFullData(part))
             : part == MapFiles.Resources && Map.grid_res_dic.Count == 0;
+    }
+
+    private string DescribeItems()
+    {
+        var document = new XmlDocument();
+        var cities = document.CreateElement("cities");
+        foreach (var city in Map.grid_npccity_dic.Values)
+            city.writeToXML((XmlElement)cities.AppendChild(document.CreateElement("city"))!);
+        return cities.OuterXml + string.Join(',', Map.grid_build_dic);
     }
 
     /// <summary>
