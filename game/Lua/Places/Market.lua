@@ -30,6 +30,7 @@ local FOG_WIDTH, SQUARE_SIGHT, CITY_SIGHT = 256, Vector2(16, 33), Vector2(14, 36
 
 local scene, city
 local trees = {}
+local revealers = {}
 
 local function removeTrees()
   for _, tree in ipairs(trees) do
@@ -74,6 +75,13 @@ local function addPeople(loadedScene)
   end
 end
 
+-- Clears the fog around an object. BindRevealer would only do so from the next frame on.
+local function reveal(object, sight)
+  local revealer = fog:CreateRevealer()
+  revealer.pos, revealer.inner, revealer.outer, revealer.isActive = object.Transform.Position, sight.x, sight.y, true
+  table.insert(revealers, revealer)
+end
+
 function Market.Load(onReady)
   scene = GameEngine.SceneNS.BaseScene3D.New()
   scene:SetLightMapState(false)
@@ -83,9 +91,11 @@ function Market.Load(onReady)
     city = templates:AddItem(cityRoot, MapCities.HomeTemplate())
     city:EnableCliders(0, false)
     decorate()
-    fog.worldSize = FOG_WIDTH
-    fog:BindRevealer(square).range, fog:BindRevealer(cityRoot).range = SQUARE_SIGHT, CITY_SIGHT
+    reveal(square, SQUARE_SIGHT)
+    reveal(cityRoot, CITY_SIGHT)
+    fog.worldSize, fog.textureBlendTime = FOG_WIDTH, 0
     fog:BeginFOW()
+    fog:Update()                                -- shows the first image without a transition
     onReady()
     Thread.Start(addPeople, scene)
   end
@@ -109,6 +119,10 @@ function Market.Unload()
     templates:DelItem(city)
   end
   removeTrees()
+  for _, revealer in ipairs(revealers) do
+    fog:DeleteRevealer(revealer)
+  end
+  revealers = {}
   fog:EndFOW()
   pathFinder:Dispose()
   scene:UnloadScene()

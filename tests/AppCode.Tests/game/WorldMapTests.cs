@@ -121,6 +121,19 @@ public sealed class WorldMapTests : PlayTest
         Assert.Equal(0, SceneObject.Find("3DCamera")!.GetComponent<Camera>()!.CoverCount);
     }
 
+    [Fact]
+    public void Market_IsNotHiddenByFog_InFirstFrame()
+    {
+        Pack("scene/Scene3D/1/map_1", ("map_1.object", """{ "children": [{ "name": "city" }, { "name": "snow" }] }"""));
+        Load("PlaceView");
+        OpenMap();
+        Run("PlaceView.Enter(require 'Places/Market')");
+
+        Game.RunFramesUntil(static () => IsFogOfWarActive);
+
+        Assert.Equal((true, 1), (FOWManager.instance.IsVisible(Vector3.Zero), FOWManager.instance.blendFactor));
+    }
+
     /// <summary>First, an image of the old season must be captured, which then fades out.</summary>
     [Fact]
     public void Market_ChangesTogetherWithSeasonOfMap()
