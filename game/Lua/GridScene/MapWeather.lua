@@ -50,7 +50,11 @@ end
 -- How hard it rains on the cell in the center of the view, from 0 to 1. 0 on permanent snow, where it snows instead. Water and mountains
 -- don't belong to a region, so the last region's weather counts there.
 function MapWeather.Rain(row, column)
-  heardSky = skies[scene:GetRCState(row, column)] or heardSky
+  local sky = skies[scene:GetRCState(row, column)]
+  if not sky and GridSceneMgr.IsHidden() then
+    return 0                                    -- the market and the overview map have no weather
+  end
+  heardSky = sky or heardSky
   return heardSky and heardSky.kind == RAIN and not MapCities.IsOnSnow(row, column) and heardSky.strength or 0
 end
 
