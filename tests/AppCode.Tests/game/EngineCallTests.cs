@@ -76,6 +76,22 @@ public sealed class EngineCallTests : GameScriptTest
     }
 
     [Fact]
+    public void LuaComponent_ReceivesArgumentsAfterEmptyObjects()
+    {
+        Run("package.loaded['Components/Sign'] = { New = function(_, _, _, text) Said = text end }");
+        var sign = new SceneObject("sign");
+        sign.SetActive(false);
+        var component = sign.AddComponent<CLuaComponent>();
+        component.componentName = "Sign";
+        var empty = new LuaArgData { type = LuaArgType.SceneObject };
+        component.args.AddRange([empty, empty, new LuaArgData { type = LuaArgType.String, sValue = "inn" }]);
+
+        sign.SetActive(true);
+
+        Assert.Equal("inn", Run("return Said"));
+    }
+
+    [Fact]
     public void AnimationEvents_PlayEffectsAndCallScripts()
     {
         var sign = new SceneObject("sign");
