@@ -152,8 +152,7 @@ public sealed class GameInput : IInputSink
     /// <summary>Returns false if the event must wait for the next frame.</summary>
     private bool TryApply(in InputEvent input)
     {
-        // For a canceled touch, the window releases the mouse button first. The cancellation applies to that release, so it can't wait.
-        if (_hasButtonChanged && input.Kind is not (InputEventKind.Button or InputEventKind.Finger or InputEventKind.TouchCancellation))
+        if (_hasButtonChanged && input.Kind is not (InputEventKind.Button or InputEventKind.Finger))
             return false;
 
         switch (input.Kind)

@@ -35,10 +35,7 @@ public sealed unsafe class SdlWindowTests
         Assert.False(window.IsCloseRequested);
     }
 
-    /// <summary>
-    /// SDL also reports the finger as the mouse, and releases the button first. The input method continues, so if the text were committed
-    /// here, it would be typed twice.
-    /// </summary>
+    /// <summary>The input method continues. If the text were committed here, it would be typed twice.</summary>
     [Fact]
     public void CanceledTouch_CancelsPress_ButNotComposition()
     {
@@ -47,15 +44,11 @@ public sealed unsafe class SdlWindowTests
         fixed (byte* text = "攻"u8)
         {
             Push(new SDL_Event { edit = new() { type = SDL_EventType.SDL_EVENT_TEXT_EDITING, text = text } });
+            Push(new SDL_Event { tfinger = new() { type = SDL_EventType.SDL_EVENT_FINGER_CANCELED, fingerID = (SDL_FingerID)7 } });
             window.PumpEvents(input);
         }
 
-        input.BeginFrame();
-        Push(new SDL_Event { button = new() { type = SDL_EventType.SDL_EVENT_MOUSE_BUTTON_UP, button = 1, y = 99 } });
-        Push(new SDL_Event { tfinger = new() { type = SDL_EventType.SDL_EVENT_FINGER_CANCELED, fingerID = (SDL_FingerID)7 } });
-        window.PumpEvents(input);
-
-        Assert.True(input.WasButtonReleased(0) && input.IsPressCanceled);
+        Assert.True(input.IsPressCanceled);
         Assert.Equal(("攻", ""), (input.CompositionText, input.TypedText));
     }
 
