@@ -74,14 +74,11 @@ public sealed partial class BuildTests
                 editor.Map.AddDetailObj(GridSceneDefine.GetDataIDByRC(90, 98), 0, 100, 0, 0, 0);
                 editor.Paint(-1, 5, (_, _) => Ground.Sand);
                 editor.Paint(5, 3005, (_, _) => Ground.Sand);
-                editor.Map.AddGridBuild(90, 100, 1, 1, 1, 0, "Inn", true, false, 0, 0);
                 editor.Save();
             }
 
             // The editor loads its own files. When it closes, it reports if the game's files differ from them.
-            new MapEditor().Dispose();
-            using (var renamed = new MapEditor())
-                renamed.Map.ChangeGridBuildName(GridSceneDefine.GetDataIDByRC(90, 100), "Tavern");
+            using var reopened = new MapEditor();
             """);
 
         var (code, output) = Edit(script, MakeProject());
@@ -91,7 +88,6 @@ public sealed partial class BuildTests
             There is no TreeKind 17, only 1 to 16. Objects that players won't see: 1, such as at row 90, column 95
             There is no DetailKind 0, only 1 to 9. Objects that players won't see: 1, such as at row 90, column 98
             Outside the map: 0 road squares, 0 objects, 2 painted squares
-            Map 0 has unsaved changes. To save them, call editor.Save().
 
             """, output);
         Assert.Equal(0, code);

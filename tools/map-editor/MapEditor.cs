@@ -24,11 +24,8 @@ internal sealed partial class MapEditor : IDisposable
     private readonly GridSceneDataMgr _data = GridSceneDataMgr.instance;
     private readonly Engine _engine;
 
-    /// <summary>
-    /// The cities and buildings when the map was last opened or saved. The game's files only contain the positions of cities and the number
-    /// of buildings.
-    /// </summary>
-    private string _savedItems = "";
+    /// <summary>The cities when the map was last opened or saved. The game's files only contain their positions, not their territory.</summary>
+    private string _savedCities = "";
 
     /// <param name="version">The version of the map's resource points.</param>
     /// <param name="size">
@@ -76,7 +73,7 @@ internal sealed partial class MapEditor : IDisposable
             _data.CloneSubData(from, MapFiles.Resources, more);
         UseCliffList(map);
         Map.save_all_start_list();
-        _savedItems = DescribeItems();
+        _savedCities = DescribeCities();
     }
 
     /// <summary>Saves the map as XML files for the editor and as binary files for the game. Prints a summary.</summary>
@@ -100,7 +97,7 @@ internal sealed partial class MapEditor : IDisposable
         _data.SaveFullData();
         if (_log.ErrorCount > errors)
             throw new MapException("Not all of the map was saved.");
-        _savedItems = DescribeItems();
+        _savedCities = DescribeCities();
         Report();
     }
 
@@ -154,7 +151,7 @@ internal sealed partial class MapEditor : IDisposable
             MapCameraSettings.ApplyTo(Map);
         _data.map_id = map;
         GridMultimapDataMgr.instance.LoadFullData(null, true);
-        _savedItems = DescribeItems();
+        _savedCities = DescribeCities();
     }
 
     private bool IsRead(int part)
@@ -171,7 +168,7 @@ internal sealed partial class MapEditor : IDisposable
     private bool IsSaved()
     {
         DropRemovedCities();
-        return DescribeItems() == _savedItems && Enumerable.Range(0, MapFiles.Parts).All(IsSaved);
+        return DescribeCities() == _savedCities && Enumerable.Range(0, MapFiles.Parts).All(IsSaved);
     }
 
     private bool IsSaved(int part)
@@ -182,13 +179,13 @@ internal sealed partial class MapEditor : IDisposable
             : part == MapFiles.Resources && Map.grid_res_dic.Count == 0;
     }
 
-    private string DescribeItems()
+    private string DescribeCities()
     {
         var document = new XmlDocument();
         var cities = document.CreateElement("cities");
         foreach (var city in Map.grid_npccity_dic.Values)
             city.writeToXML((XmlElement)cities.AppendChild(document.CreateElement("city"))!);
-        return cities.OuterXml + string.Join(',', Map.grid_build_dic);
+        return cities.OuterXml;
     }
 
     /// <summary>
